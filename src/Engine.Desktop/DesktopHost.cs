@@ -44,6 +44,9 @@ public sealed class DesktopHost
         }
     }
 
+    /// <summary>Seconds before a picture in which every frame is drawn, even at high speed, so that clothes and textures are loaded in time.</summary>
+    private const float LoadTime = 0.5f;
+
     private bool Counted => settings.Reproducible || settings.Shots.Count > 0 || settings.Frames > 0;
 
     private FrameStatistics Run()
@@ -77,6 +80,7 @@ public sealed class DesktopHost
                 settings.BeforeStep?.Invoke();
                 world.Step(dt);
                 if (Due(shots) || Finished(shots)) break;
+                if (Due(shots, LoadTime)) debt = 0;
             }
 
             picture.Draw();
@@ -161,7 +165,7 @@ public sealed class DesktopHost
     /// <summary>Small variations of the clock would be visible as jitter, so a frame of about 1/60 s counts as exactly that.</summary>
     private static double Settle(double passed) => Math.Abs(passed - Frame) < 0.003 ? Frame : Math.Min(passed, 0.1);
 
-    private bool Due(Shot[] shots) => shotsTaken < shots.Length && world.Input.Now >= shots[shotsTaken].Seconds - 1e-4;
+    private bool Due(Shot[] shots, float within = 0) => shotsTaken < shots.Length && world.Input.Now >= shots[shotsTaken].Seconds - within - 1e-4;
 
     private bool Finished(Shot[] shots) =>
         settings.Frames > 0 && frames >= settings.Frames

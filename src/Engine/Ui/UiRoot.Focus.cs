@@ -60,6 +60,7 @@ public sealed partial class UiRoot
         if (Focus is not { } from) return;
         Widget? next = null;
         for (Widget? w = from.Parent; w != null && next == null; w = w.Parent) next = w.FocusBeside(x, y);
+        bool isTold = next != null;
         next ??= Nearest(window, from.Seen, x != 0 ? new Vector2(x, 0) : new Vector2(0, y), from);
         if (x != 0 && from.Canvas != window) next ??= Nearest(window, from.Seen, new Vector2(x, 0), null); // beyond the bar's last button
         if (y < 0 && from.Canvas == window) next ??= InBar(window); // the bar is above everything, however far to the side its buttons are
@@ -72,7 +73,7 @@ public sealed partial class UiRoot
         bool returns = from.Canvas != window && next.Canvas == window && belowBar is { IsShown: true, TakesFocus: true } && belowBar.Canvas == window;
         if (returns) next = belowBar!;
         ScrollView? scroll = ScrollAbove(next);
-        if (!returns && scroll != ScrollAbove(from)) next = scroll?.Entrance?.Invoke() ?? next;
+        if (!isTold && !returns && scroll != ScrollAbove(from)) next = scroll?.Entrance?.Invoke() ?? next;
         focus = next;
         scroll?.Reveal(next);
         next.Reached?.Invoke();

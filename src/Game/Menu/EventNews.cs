@@ -73,7 +73,7 @@ public readonly record struct EventNews(
         string line = won < all ? string.Format(Loc.Get("door_cup"), won, all) // first the road that unlocks everything else
             : !Career.LastTrophyIsClaimed ? Loc.Get("career_claim")
             : learned < lessons ? string.Format(Loc.Get("door_career"), learned, lessons)
-            : ScriptedMatch.Of(next)?.Rival.ShortName ?? next.LocalizedTitle;
+            : ScriptedMatch.TitleOf(next);
         return new(line, IsNew: learned == 0);
     }
 

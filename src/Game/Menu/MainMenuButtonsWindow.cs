@@ -235,7 +235,7 @@ public sealed class MainMenuButtonsWindow : MenuWindow
         career.Caption = EventNews.Of(GameModeType.Career_Basics).Line;
         way.Value = (float)won / all;
         if (Basics.Next is not { } next) return;
-        levelName.Value = next.LocalizedTitle;
+        levelName.Value = ScriptedMatch.TitleOf(next);
         levelDisc.Children.Clear();
         levelDisc.Children.Add(Widgets.Icon(Icons.Sign(next.Icon ?? "ball"), 66, Theme.Azure));
     }

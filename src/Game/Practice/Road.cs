@@ -24,7 +24,7 @@ internal sealed record Road(Road.Step[] Steps, Texture Prize, string Next)
         CareerDefinition? next = career.LessonAfter(lesson) ?? career.Next;
         return new Road(
             [.. road[..^1].Select(l => new Step(SignOf(l), career.GetProgressById(l.Id, out var node) && node!.Completed, l == lesson, l == next))],
-            new Texture(Database.Trophies!.GetTrophyByCareerId(road[^1].Id, GameType.Pratcise)!.Mesh), next?.LocalizedTitle ?? "");
+            new Texture(Database.Trophies!.GetTrophyByCareerId(road[^1].Id, GameType.Pratcise)!.Mesh), next == null ? "" : ScriptedMatch.TitleOf(next));
     }
 
     private static Texture SignOf(CareerDefinition level) => Icons.Sign(level.Icon ?? "ball");

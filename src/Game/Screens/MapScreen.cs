@@ -23,7 +23,7 @@ public abstract class MapScreen : GameMode
     private int performances;
 
     protected MapView Map { get; private set; } = null!;
-    protected SidePanel Panel { get; } = new();
+    protected SidePanel Panel { get; }
 
     /// <summary>The node shown in the panel. 0 if there is none.</summary>
     protected int Selected { get; private set; }
@@ -51,16 +51,17 @@ public abstract class MapScreen : GameMode
     /// <summary>Additional widgets over the map, beside the panel.</summary>
     protected virtual IEnumerable<Widget> Extras => [];
 
+    protected MapScreen() => Panel = new SidePanel { Leads = FromPanel };
+
     protected override Canvas Build()
     {
         Map = new MapView(Board)
         {
             CoveredRight = SidePanel.Breadth, CoveredTop = 150, Tapped = MapTapped,
-            Entrance = () => GetNodeById(Selected), // the keys leave the panel towards the node that it describes
+            Entrance = () => GetNodeById(Selected),
         };
         var canvas = new Canvas(WindowLayers.Screen) { Children = { new Wallpaper(Backdrop), Map } };
         foreach (Widget extra in Extras) canvas.Children.Add(extra);
-        Panel.Subject = () => GetNodeById(Selected);
         canvas.Children.Add(Panel);
         return canvas;
     }
@@ -163,6 +164,13 @@ public abstract class MapScreen : GameMode
         if (Selected != id) CloseLevelInfo(); // it has no panel
         World.Ui.Focus = GetNodeById(id);
     }
+
+    /// <summary>
+    /// The arrow keys lead from the panel along the map, as if they began at the node that it describes. Where no node follows, they go to that node,
+    /// or up to the bar.
+    /// </summary>
+    private MapNode? FromPanel(int x, int y) =>
+        GetNodeById(Selected) is { } here ? Map.Beside(here, x, y) ?? (y < 0 ? null : here) : null;
 
     /// <summary>Selects the next step and scrolls to it.</summary>
     protected void SuggestNext()

@@ -18,10 +18,10 @@ public sealed class SidePanel : Plate
     }
 
     public bool IsOpen { get; private set; }
-    /// <summary>Where the arrow keys go when they leave the panel.</summary>
-    public Func<Widget?>? Subject { get; set; }
+    /// <summary>Where each arrow key leads from the panel. Null for whatever is there on the screen.</summary>
+    public Func<int, int, Widget?>? Leads { get; init; }
 
-    protected override Widget? FocusBeside(int x, int y) => x < 0 ? Subject?.Invoke() : null;
+    protected override Widget? FocusBeside(int x, int y) => Leads?.Invoke(x, y);
 
     /// <summary>Shows new content. Slides in if the panel was closed.</summary>
     public void Open(Widget content)

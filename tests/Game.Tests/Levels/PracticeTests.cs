@@ -219,9 +219,9 @@ public sealed class PracticeTests
         Assert.True(game is { ActualAttempts: 2, WaitForTap: false });
     }
 
-    /// <summary>The button is visible as soon as the page comes, so a press on it counts.</summary>
+    /// <summary>While the result is counted up, the first press shows all of it at once. The next one goes on without delay.</summary>
     [Fact]
-    public void A_press_on_a_result_that_is_still_appearing_is_kept()
+    public void An_impatient_player_presses_twice_at_a_result()
     {
         PratciseGame game = world.OpenLevel("drill-pass", 3);
         Tap();
@@ -233,8 +233,11 @@ public sealed class PracticeTests
         }
         Run(0.35f);
         Assert.True(world.Ui.Press("continue"));
-        Run(1);
-        Assert.True(game is { WaitForTap: true, Screens.ResultUi.IsHidden: true, ActualAttempts: 1 });
+        Run(0.1f);
+        Assert.False(game.Screens.ResultUi.IsHidden);
+        Assert.True(world.Ui.Press("continue"));
+        Run(0.25f);
+        Assert.True(game is { Screens.ResultUi.IsHidden: true, ActualAttempts: 1 });
     }
 
     /// <summary>But nobody loses a lesson while away from the keyboard.</summary>

@@ -396,6 +396,22 @@ public sealed class QuickMatchTests
         Assert.Equal(27, GameInfo.Instance.PratciseId); // one press plays it
     }
 
+    /// <summary>The focus starts at the yellow button beside the map. From there, the arrows lead along the path too.</summary>
+    [Theory, InlineData("career-basics", "new", "node8"), InlineData("copa", "cup-ladder", "node22")]
+    public void On_a_map_every_arrow_does_something_at_once(string screen, string profile, string right)
+    {
+        Open(screen, profile);
+        Assert.Equal("play", world.Ui.Focus!.Name);
+        Strike(Key.Right);
+        Assert.Equal(right, world.Ui.Focus!.Name);
+        foreach (Key way in (ReadOnlySpan<Key>)[Key.Left, Key.Up, Key.Down])
+        {
+            world.Ui.Focus = world.Ui.Find("play");
+            Strike(way);
+            Assert.NotEqual("play", world.Ui.Focus!.Name);
+        }
+    }
+
     /// <summary>Also in a mode where the user can't choose the opponent's kit. Whatever he wears, the teams are easy to tell apart.</summary>
     [Fact]
     public void An_opponent_of_the_club_changes_for_any_kit()

@@ -171,16 +171,16 @@ public class JourneyTests
         Assert.Equal((MenuContext.Events, "season"), (player.Menu.Here.Context, player.World.Ui.Focus?.Name)); // as promised
     }
 
-    /// <summary>Always pressing the yellow button leads to each trophy, with one big match between two of them.</summary>
+    /// <summary>After a win, the map shows the next stop on the same road instead of jumping to another. After a trophy, big matches have their turn.</summary>
     [Fact]
-    public void Lessons_and_big_matches_alternate()
+    public void The_yellow_button_follows_each_road_to_its_end()
     {
         var player = new Visitor();
         player.Open(GameModeType.Career_Basics);
         for (int press = 0; player.Games < 24; press++)
             Assert.True(press < 90 && player.Next(), string.Join(", ", player.Log.TakeLast(12)));
         string games = string.Concat(player.Log.Select(l => l.EndsWith("stars", StringComparison.Ordinal) ? "L" : l == "2:1" ? "M" : ""));
-        Assert.Matches("^M?(L{3,6}M)+L*$", games);
+        Assert.Matches("^L{3,6}M{4}L{3,}", games);
     }
 
     /// <summary>Wherever it is on the map: the player chose it, so he wants to win it.</summary>

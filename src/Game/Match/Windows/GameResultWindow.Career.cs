@@ -78,8 +78,6 @@ public sealed partial class GameResultWindow
         best.Show(player, pay.BestRating, player == null ? null : game?.GetPlayerByID(player.PlayerId));
     }
 
-    private double counted;
-
     /// <summary>Shows the coins one after another, and then the sum.</summary>
     private void CountCoins()
     {
@@ -91,21 +89,7 @@ public sealed partial class GameResultWindow
             lines[i].Animate(Change.X, 50, 0, Theme.Standard, delay: firstDelay + nextDelay * i);
         }
         total.Animate(Change.Scale, 0, 1, sumTime, Ease.Pop, delay: firstDelay + nextDelay * lines.Length);
-        counted = Time.UnscaledNow + firstDelay + nextDelay * lines.Length; // once the sum is visible, a press continues
-    }
-
-    /// <summary>An early press shows everything at once, with a moment to read it.</summary>
-    private bool EndsCounting()
-    {
-        if (!careerResults.Visible || Time.UnscaledNow >= counted) return false;
-        counted = 0;
-        foreach (CoinLine line in CoinLines)
-        {
-            line.Animate(Change.Alpha, line.Alpha, 1, Theme.Small);
-            line.Animate(Change.X, line.Offset.X, 0, Theme.Small);
-        }
-        total.Animate(Change.Scale, total.Scale.X, 1, Theme.Small);
-        return true;
+        Counts(firstDelay + nextDelay * lines.Length + sumTime);
     }
 
     private sealed class CoinLine : Widget

@@ -204,11 +204,14 @@ public sealed partial class GameResultWindow
             fill.Width = MathF.Max(LeastWidth, (float)value / Math.Max(1, sum) * MaxVisualWidth);
         }
 
+        private const float Begins = 0.15f;
+        public const float RunTime = 0.75f; // seconds
+
         /// <summary>The bars grow from the middle.</summary>
         public void RunOut()
         {
-            homeFill.Animate(Change.ScaleX, 0.02f, 1, 0.6f, Ease.Out, delay: 0.15f);
-            awayFill.Animate(Change.ScaleX, 0.02f, 1, 0.6f, Ease.Out, delay: 0.15f);
+            homeFill.Animate(Change.ScaleX, 0.02f, 1, RunTime - Begins, Ease.Out, Begins);
+            awayFill.Animate(Change.ScaleX, 0.02f, 1, RunTime - Begins, Ease.Out, Begins);
         }
     }
 }

@@ -52,7 +52,6 @@ public sealed partial class GameResultWindow : GameWindow
     /// <summary>What the button at the bottom does.</summary>
     private Action next = static () => { };
     private bool continueClicked;
-    private double shown;
 
     /// <summary>False for a penalty drill, which has no match with statistics.</summary>
     private bool hasFigures = true;
@@ -255,15 +254,7 @@ public sealed partial class GameResultWindow : GameWindow
 
     public void ContinueClicked()
     {
-        // Seconds.
-        const float reads = 1, notices = 0.8f;
-        if (continueClicked) return;
-        bool wasMeantForCelebration = next == Leave && Time.UnscaledNow - shown < notices;
-        if (EndsCounting() || wasMeantForCelebration)
-        {
-            continueButton.After(reads, ContinueClicked);
-            return;
-        }
+        if (continueClicked || EndsCounting()) return;
         continueClicked = true;
         MainCanvas.Leave(next);
     }
@@ -283,10 +274,11 @@ public sealed partial class GameResultWindow : GameWindow
     public override void Show()
     {
         base.Show();
-        shown = Time.UnscaledNow;
+        Counts(0);
         if (IsPause) return;
         foreach (StatisticRow row in statistics) row.RunOut();
         if (careerResults.Visible) CountCoins();
+        else if (next == Leave) Counts(StatisticRow.RunTime); // in a break, nobody misses anything
     }
 
     public override void Hide()

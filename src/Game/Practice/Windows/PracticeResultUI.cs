@@ -18,11 +18,11 @@ public sealed class PracticeResultUI : GameWindow
     /// <summary>The verdict is larger when there are no stars above it.</summary>
     private const float VerdictSize = 120, LoneVerdictSize = 170;
     // Seconds.
-    private const float AnswersAfter = 1.1f; // until the last star has landed: no answer skips what the player has earned
     private const float BetweenStars = 0.25f;
     private const float FallTime = 0.22f;
     private const float CountTime = 0.8f; // the numbers count up
     private const float PointTime = 0.55f;
+    private const float StarTime = 1.1f; // until the last star has landed, or the lesson has its tick
 
     private readonly Text title = new("", Theme.Display(50), Colour.White.Fade(0.9f)) { Top = 36, MaxWidth = Breadth, Comes = From.Above };
     private readonly Text verdict = new("", Theme.Display(VerdictSize)) { Name = "verdict", MaxWidth = Breadth, Comes = From.Small };
@@ -47,7 +47,6 @@ public sealed class PracticeResultUI : GameWindow
     /// <summary>The level is won, but the player can still earn more stars, and may try again at once.</summary>
     private bool wantsMore;
     private PratciseGame? game;
-    private double shownSince;
     /// <summary>Stars won.</summary>
     private int reached;
     /// <summary>Result lines in use.</summary>
@@ -237,13 +236,13 @@ public sealed class PracticeResultUI : GameWindow
     public override void Show()
     {
         base.Show();
-        shownSince = Time.UnscaledNow;
         for (int i = 0; i < stars.Length; i++)
         {
             stars[i].Texture = i < reached ? Signs.Star : Signs.MissingStar;
             if (i < reached) Land(stars[i], Cues.Stars[i], 0.2f + BetweenStars * i);
         }
         counted = PauseMode ? 1 : 0;
+        Counts(PauseMode ? 0 : reached > 0 || road.Visible ? StarTime : challengeBar.Visible ? CountTime : 0);
         CountUp(0);
         if (experience.Visible) experience.After(PointTime, points.TakeIn);
         if (road.Visible) road.Begin();
@@ -264,6 +263,12 @@ public sealed class PracticeResultUI : GameWindow
         });
     }
 
+    protected override void CountOn(float seconds)
+    {
+        CountUp(seconds);
+        challengeBar.Finish();
+    }
+
     /// <param name="dt">Real time, because the game may be paused.</param>
     private void CountUp(float dt)
     {
@@ -282,17 +287,10 @@ public sealed class PracticeResultUI : GameWindow
         if (counted < 1) CountUp(Time.UnscaledDeltaTime);
     }
 
-    /// <summary>An early answer waits until the page is there and all stars have landed.</summary>
-    private void Answer(Action what)
-    {
-        const float comes = 0.6f;
-        float rest = (float)(shownSince + (reached == 0 ? comes : AnswersAfter) - Time.UnscaledNow);
-        if (rest > 0) content.After(rest, what); else what();
-    }
-
     private void LeftClicked()
     {
-        if (!PauseMode) Answer(() => game?.ResultClicked(quit: !wantsMore));
+        if (EndsCounting()) return;
+        if (!PauseMode) game?.ResultClicked(quit: !wantsMore);
         else if (game is { HasReachedSomething: true })
             (question ??= new(this, "leave_task_title", () => game.QuitClicked(false), () => game.ResumeClicked())).Ask("leave_task");
         else game?.QuitClicked(false);
@@ -308,7 +306,8 @@ public sealed class PracticeResultUI : GameWindow
 
     private void RightClicked()
     {
+        if (EndsCounting()) return;
         if (PauseMode) game?.ResumeClicked();
-        else Answer(() => game?.ResultClicked(quit: game is { Result: LevelResult.Success, NextLesson: null }));
+        else game?.ResultClicked(quit: game is { Result: LevelResult.Success, NextLesson: null });
     }
 }

@@ -16,7 +16,8 @@ internal sealed class RoadAhead : Plate
         Next = Theme.Disc(Theme.Azure) with { RimWidth = 6, Rim = Theme.Sun },
         Trough = new(Theme.Ink.Fade(0.4f)) { Radius = 6 }, Passed = new(Theme.Sun) { Radius = 6 };
 
-    private readonly Text next = new("", Theme.Display(54)) { MaxWidth = 660 }, count = new("", Theme.Figures(44), Theme.Sun);
+    /// <summary>In one line with "Next", and as large: alone it would be taken for the name of the lesson that is over.</summary>
+    private readonly Text next = new("", Theme.Display(54)), count = new("", Theme.Figures(44), Theme.Sun);
     private readonly Row caption;
     private readonly Bar way = new(Trough, Passed)
     {
@@ -29,7 +30,11 @@ internal sealed class RoadAhead : Plate
     public RoadAhead() : base(ResultFigure.Ground)
     {
         (Name, Width, Height) = ("road", PracticeResultUI.Wide, 222);
-        caption = new Row(18) { Left = Side, Top = 30, Children = { new Text(Loc.Get("label_next"), Theme.Label(26), Theme.Aqua), next } };
+        caption = new Row(18)
+        {
+            Left = Side, Top = 30, MaxWidth = 740, Shrinks = true,
+            Children = { new Text(Loc.Get("label_next") + ":", Theme.Display(54), Theme.Aqua), next },
+        };
         Children.Add(caption);
         count.Right = Side + PrizeWidth + 16;
         count.Top = 36;

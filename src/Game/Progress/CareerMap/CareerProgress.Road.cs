@@ -21,8 +21,8 @@ public sealed partial class CareerProgress
     }
 
     /// <summary>
-    /// The one thing to do now. First the level just tried, until it is won. Then a trophy to claim, the next level of the road, or a special level.
-    /// After the short road several roads open: each is followed to its end, with a big match between two of them.
+    /// The one thing to do now. First the level just tried, until it is won. Then a trophy to claim, the next level of the same road, or a special
+    /// level. After the short road several roads open: each is followed to its end. After a road of lessons comes a big match, and the other way round.
     /// </summary>
     public CareerDefinition? Next
     {
@@ -35,9 +35,17 @@ public sealed partial class CareerProgress
             return AllLevels.Where(IsToDo).MaxBy(l => (Urgency(l), GoesOn(l), IsChange(l)));
 
             bool IsToDo(CareerDefinition level) => level.At != null && NodeOf(level.Id) is { Open: true, Completed: false };
-            bool GoesOn(CareerDefinition level) => IsLesson(last) && level.PreviousNodes.Contains(last!.Id);
+            bool GoesOn(CareerDefinition level) => last != null && level == AfterWon(last);
             bool IsChange(CareerDefinition level) => last != null && IsLesson(level) != IsLesson(last);
         }
+    }
+
+    /// <summary>The first level on the way on from this one that isn't won yet.</summary>
+    private CareerDefinition? AfterWon(CareerDefinition level)
+    {
+        CareerDefinition? next = level;
+        while (next != null && IsCompleted(next.Id)) next = Database.Career?.GetLevelDataById(next.NextNodeId);
+        return next;
     }
 
     private static bool IsLesson(CareerDefinition? level) => Database.Pratcises?.GetPratciseById(level?.PratciseId ?? 0) is { IsLevel: true };

@@ -16,6 +16,10 @@ public sealed record ScriptedMatch(CareerDefinition Level, PratciseMatchDefiniti
             ? new(level, script, mine, rival) : null;
     }
 
+    /// <summary>The name of a level on the career map. Big matches are named after the opponent.</summary>
+    public static string TitleOf(CareerDefinition level) =>
+        level.PratciseType == BasicsPracticeType.Unknown && Of(level) is { } match ? match.Rival.ShortName : level.LocalizedTitle;
+
     public static ScriptedMatch? Of(PratciseDefinition practice) => Of(Database.Career?.GetCareerByPratcise(practice.Id));
 
     /// <summary>Sets it up as the next match.</summary>

@@ -65,8 +65,7 @@ public sealed partial class Career
         if (!isOpen) lines.AddRange(WhatOpens(level));
         else if (match != null) lines.AddRange(LevelCard.Opening(match.Script));
         else if (Database.Pratcises?.GetPratciseById(level.PratciseId) is { } practice) lines.AddRange(LevelCard.Limits(practice));
-        // Big matches are named after the opponent.
-        string title = match != null && level.PratciseType == BasicsPracticeType.Unknown ? match.Rival.ShortName : level.LocalizedTitle;
+        string title = ScriptedMatch.TitleOf(level);
         Widget picture = match != null ? LevelCard.Duel(match.Mine, match.Rival) : LevelPictures.Of(level.PratciseId);
         if (progress.MissingTrophy(level) is { } trophy && level.PreviousNodes.All(before => Record(before) is { Completed: true }))
         {

@@ -81,10 +81,11 @@ public sealed class MapView : ScrollView
     /// <summary>Scrolls to a node selected with the arrow keys.</summary>
     protected override void Reveal(Widget inside) => GlideTo(PlaceFor(inside));
 
+    protected override Widget? FocusBeside(int x, int y) => Canvas?.Root?.Focus is MapNode here ? Beside(here, x, y) : null;
+
     /// <summary>The arrow keys follow the lines: picks the connected node that is most in this direction.</summary>
-    protected override Widget? FocusBeside(int x, int y)
+    public MapNode? Beside(MapNode here, int x, int y)
     {
-        if (Canvas?.Root?.Focus is not MapNode here) return null;
         float Leads(MapNode there) => Vector2.Dot(Vector2.Normalize(there.At - here.At), new Vector2(x, y));
         return nodes.Children.Cast<MapNode>().Where(there => IsJoined(here, there) && Leads(there) > Ahead).MaxBy(Leads);
     }
