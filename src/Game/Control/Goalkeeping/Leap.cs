@@ -73,16 +73,26 @@ internal sealed class Leap(NewBrankarController keeper) : LegsPart(keeper)
     public const float Lies = 0.77f;
     private const float Stands = 0.66f; // the same for a jump, after which he stands
 
+    private const float HighDrop = 3.2f;
+
     /// <summary>Units that his hips come down in the clip itself, after the catch.</summary>
-    private static float DropOf(ProceduralAnimation clip) => clip.TypeParam switch
+    private float DropOf(ProceduralAnimation clip) => clip.TypeParam switch
     {
-        GoalkeeperGraph.MasterCatch => 3.2f,
+        GoalkeeperGraph.MasterCatch => HighDrop,
         GoalkeeperGraph.MediumCatch => 2.5f,
         GoalkeeperGraph.EasyJump => 2,
+        GoalkeeperGraph.FailedJump => HighDrop * MathF.Min(1, Animator!.GetFloat(NewBrankarController.JumpHeight)),
         _ => 0,
     };
 
     /// <summary>The pace of the clip after the catch, so that it ends with his fall.</summary>
-    public float Descent => clip == null || DropOf(clip) == 0 ? 1
-        : ((clip.TypeParam == GoalkeeperGraph.EasyJump ? Stands : Lies) * clip.XCurve!.Length - clip.EventTime) / comesDown;
+    public float Descent
+    {
+        get
+        {
+            if (clip == null) return 1;
+            float lands = clip.TypeParam == GoalkeeperGraph.EasyJump ? Stands : Lies;
+            return MathF.Min(1, (lands * clip.XCurve!.Length - clip.EventTime) / MathF.Max(comesDown, 0.01f)); // low dives don't fall far
+        }
+    }
 }

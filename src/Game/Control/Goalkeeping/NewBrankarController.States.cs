@@ -11,9 +11,9 @@ public sealed partial class NewBrankarController
 
     private static readonly int RunOut = Animator.Id("gkVybeh"), RunOutNum = Animator.Id("gkVybehNum"), DropKick = Animator.Id("vykop"),
         HandThrow = Animator.Id("passhands"), Mirrored = Animator.Id("mirrored"), Jump = Animator.Id("gkJump"),
-        JumpNum = Animator.Id("gkJumpNum"), JumpHeight = Animator.Id("gkJumpHeight"), LookBack = Animator.Id("obzretie");
+        JumpNum = Animator.Id("gkJumpNum"), LookBack = Animator.Id("obzretie");
 
-    internal static readonly int failedJump = Animator.Id("jumptoside_fail_backup");
+    internal static readonly int JumpHeight = Animator.Id("gkJumpHeight"), failedJump = Animator.Id("jumptoside_fail_backup");
     private static readonly int
         masterCatch = Animator.Id("master_catch"), mediumCatch = Animator.Id("medium_jump_catch"), groundCatch = Animator.Id("dive_catch"),
         jumpCatch = Animator.Id("catch_easy_jump"),
