@@ -26,7 +26,7 @@ static int Run(string[] args)
             Console.Error.WriteLine($"""
                 OUT.png [keeper] [from=0] [every=0.05] [frames=12] [columns=6] [view=90] [pitch=12] [zoom=52] [middle=1.75] 0:speed=2 0.8:kick!
                     one body, frame by frame. "0.8:kick!" fires a trigger at 0.8 s, "0:speed=2" sets a parameter, "0:steer=90" turns him by so
-                    many degrees a second; "view" turns the camera: 0 from the front, 90 from his left
+                    many degrees a second, "1:leap!" and "1:trip!" put somebody in his way; "view" turns the camera: 0 from the front, 90 from his left
 
                 moments OUT.png 3:away5@132.6 3:home0@140/0.08 ... [television] [profile] [good]
                     what they did there in the match of that seed; "television" looks on from where it is filmed, "profile" from their left

@@ -84,8 +84,13 @@ internal sealed class Stage
         {
             while (orders.TryPeek(out Order next) && next.Time <= Time + Step / 2)
             {
-                if (next.Name == "steer") steer = next.Value;
-                else animator.SetFloat(Animator.Id(next.Name), next.Value);
+                switch (next.Name)
+                {
+                    case "steer": steer = next.Value; break;
+                    case "leap": animator.Body.Leap(); break;
+                    case "trip": animator.Body.Trip(); break;
+                    default: animator.SetFloat(Animator.Id(next.Name), next.Value); break;
+                }
                 orders.Dequeue();
             }
             animator.Object.Yaw += steer * Step;

@@ -38,6 +38,7 @@ internal sealed class BodyFaults(MatchWatch match, bool lists)
         public readonly Vector3[] Toe = new Vector3[2], Heel = new Vector3[2];
         public Vector3 Place, Hips;
         public string State = "", From = "";
+        public bool IsShaken;
         /// <summary>Frames for which he has been watched without a break.</summary>
         public int Known;
         /// <summary>Seconds for which he has been leaning like a falling pole.</summary>
@@ -100,6 +101,9 @@ internal sealed class BodyFaults(MatchWatch match, bool lists)
             if (man.State.Length > 0) Seen.Note(man.State, (float)(now - man.Since), man.Since, man.Name);
             (man.From, man.State, man.Since) = (man.State, state, now);
         }
+        bool isShaken = man.Man.Animator.Body.IsShaken;
+        if (lists && isShaken && !man.IsShaken) Console.WriteLine($"{now:0.00} {man.Name} sways, stumbles or leaps");
+        man.IsShaken = isShaken;
         Vector3 place = man.Man.Animator.Object.Position;
         if (dt < MatchWatch.Step / 2 || Vector3.Distance(place, man.Place) > 1) man.Known = 0; // slow motion doesn't count
         string what = now - man.Since < 0.25 ? $"{man.From} -> {man.State}" : man.State;

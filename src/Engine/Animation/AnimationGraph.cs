@@ -28,6 +28,10 @@ public sealed class AnimationGraph
     /// <summary>Without these clips, bodies don't turn to an opponent; see <see cref="Animation.Sidesteps"/>.</summary>
     public Clip[]? Sidesteps { get; set; }
 
+    /// <summary>What a body does about somebody in its way: a leap in its stride, with an event when it lands, or a stumble. Without them, nothing.</summary>
+    public Clip? Leap { get; set; }
+    public Clip? Trip { get; set; }
+
     public Clip Clip(string name) =>
         clips.GetValueOrDefault(name) ?? throw new KeyNotFoundException($"the animation asks for a clip '{name}' that no *.clip file holds");
 

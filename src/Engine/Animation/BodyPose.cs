@@ -158,7 +158,7 @@ public sealed class BodyPose(Animator animator)
         Life.StandReady(dt);
         Reflex.Spread(dt);
         Balance.LeanIntoCurves(dt);
-        Jolts.LeapOver();
+        Hurdle.GetOver(dt);
         Climb.HangBelowHands();
         Strike.SwingThrough();
         Balance.KeepSolesStill(dt);
@@ -209,6 +209,7 @@ public sealed class BodyPose(Animator animator)
     internal Changes Changes => field ??= new(this);
     internal Life Life => field ??= new(this);
     internal Jolts Jolts => field ??= new(this);
+    internal Hurdle Hurdle => field ??= new(this);
     internal Reflex Reflex => field ??= new(this);
     internal Attention Attention => field ??= new(this);
     internal Reception Reception => field ??= new(this);
@@ -230,9 +231,12 @@ public sealed class BodyPose(Animator animator)
     public void Poke(Vector3 ball, Vector3 way) => Jolts.Poke(ball, way);
     public bool IsPoking => Jolts.IsPoking;
     public void Kick(Vector3 to) => Strike.Begin(to);
-    public void Leap() => Jolts.Leap();
-    /// <summary>He visibly sways after a push, or leaps over somebody.</summary>
-    public bool IsShaken => Jolts.IsShaken;
+    /// <summary>He leaps over somebody in his way, unless he has just done so.</summary>
+    public void Leap() => Hurdle.Leap();
+    /// <summary>Somebody in his way catches his foot.</summary>
+    public void Trip() => Hurdle.Trip();
+    /// <summary>He visibly sways after a push, stumbles, or leaps over somebody.</summary>
+    public bool IsShaken => Jolts.IsOutOfBalance || Hurdle.IsOn;
     public void ThrowOut(Vector3 ball, float seconds, bool hand = true) => Reflex.Throw(ball, seconds, hand);
     public void Head(Vector3 ball, float seconds) => Header.Begin(ball, seconds);
     /// <summary>Seconds until he heads the ball; negative after that.</summary>

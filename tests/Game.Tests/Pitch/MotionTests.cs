@@ -148,6 +148,8 @@ public class MotionTests
         { "pass", [(0, "speed", 1), (0.8f, "passangle", 0), (0.8f, "pass", 1)] },
         { "shot", [(0, "speed", 1), (0.8f, "kicknum", 1), (0.8f, "kick", 1)] },
         { "fall", [(0, "speed", 1), (0.8f, "fall", 1)] },
+        { "leap", [(0, "speed", 1), (0.8f, "leap", 1)] },
+        { "trip", [(0, "speed", 1.5f), (0.8f, "trip", 1)] },
         { "sorrow", [(0, "speed", 1), (0.8f, "speed", 0), (0.8f, "other", 3), (2, "other", -1)] },
         { "joy", [(0.5f, "celebrationnum", 3), (0.5f, "celebration", 1), (2, "celebration", 0)] },
     };
@@ -162,7 +164,12 @@ public class MotionTests
         for (int frame = 0; frame < 180; frame++)
         {
             foreach (var change in changes)
-                if ((int)MathF.Round(change.At * 60) == frame) Set(change.What, change.Value);
+            {
+                if ((int)MathF.Round(change.At * 60) != frame) continue;
+                if (change.What == "leap") animator.Body.Leap();
+                else if (change.What == "trip") animator.Body.Trip();
+                else Set(change.What, change.Value);
+            }
             world.Step(1 / 60f);
             for (int i = 0; i < limbs.Length; i++)
             {
@@ -173,6 +180,28 @@ public class MotionTests
                 (places[i], speeds[i]) = (place, speed);
             }
         }
+    }
+
+    /// <summary>From any step of his run: both feet are high above a sliding leg at once, and then he runs on without sliding.</summary>
+    [Theory]
+    [InlineData(0), InlineData(0.07f), InlineData(0.14f), InlineData(0.21f), InlineData(0.28f)]
+    public void A_runner_leaps_over_a_slide(float later)
+    {
+        const float leg = 0.3f; // metres
+        Set("speed", 1);
+        Run(0.8f + later);
+        _ = animator.Body.Joint(Bone.FootL);
+        animator.Body.Leap();
+        float over = 0, after = 0;
+        for (int frame = 0; frame < 50; frame++)
+        {
+            world.Step(1 / 60f);
+            float lower = MathF.Min(walker.Object.ToWorld(animator.Body.Joint(Bone.FootL)).Y, walker.Object.ToWorld(animator.Body.Joint(Bone.FootR)).Y);
+            if (lower > leg * Skeleton.UnitsPerMetre) over += 1 / 60f;
+            if (frame > 35) after = MathF.Max(after, lower);
+        }
+        Assert.InRange(over, 0.1f, 0.4f);
+        Assert.InRange(after, 0, leg * Skeleton.UnitsPerMetre);
     }
 
     [Theory]

@@ -4,7 +4,7 @@ using static Corvane.Engine.Animation.Channels;
 
 namespace Corvane.Engine.Animation.Bodies;
 
-/// <summary>Short impacts on a body: somebody runs into its shoulder, it jumps over something, or it pokes the ball away.</summary>
+/// <summary>Short impacts on a body: somebody runs into its shoulder, or it pokes the ball away.</summary>
 internal sealed class Jolts(BodyPose body) : BodyPart(body)
 {
     /// <summary>How far he is out of balance, in degrees, and how fast that changes.</summary>
@@ -113,42 +113,13 @@ internal sealed class Jolts(BodyPose body) : BodyPart(body)
         float Away(int one) => (new Vector3(one == 0 ? Values[FootX] : -Values[FootX + 1], 0, Values[FootZ + one]) - pokedFrom).Length();
     }
 
-    /// <summary>
-    /// Seconds in the air, and on the ground before the next jump. Without the pause, he would float above a player who lies there.
-    /// </summary>
-    private const float InAir = 0.52f, OnGround = 0.8f;
-
-    private double leapt = double.NegativeInfinity;
-
-    public bool IsShaken
+    /// <summary>He visibly sways.</summary>
+    public bool IsOutOfBalance
     {
         get
         {
             const float visibly = 8; // degrees
-            return sway.Length() > visibly || Animator.World.Time.Now - leapt < InAir;
-        }
-    }
-
-    /// <summary>Jumps now, unless he has just jumped.</summary>
-    public void Leap()
-    {
-        double now = Animator.World.Time.Now;
-        if (now - leapt > InAir + OnGround) leapt = now;
-    }
-
-    public void LeapOver()
-    {
-        const float high = 32, tucked = 17, stride = 20, toesDown = 30, spread = 48; // centimetres, degrees
-        float part = (float)(Animator.World.Time.Now - leapt) / InAir;
-        if (part is <= 0 or >= 1) return;
-        float up = 4 * part * (1 - part), off = MathF.Min(1, up * 1.6f);
-        Values[PelvisY] += high * up;
-        for (int side = 0; side < 2; side++)
-        {
-            Toward(FootZ + side, side == 0 ? stride : -stride, off * 0.7f);
-            Toward(FootPitch + side, toesDown, off);
-            Values[FootY + side] = MathF.Max(Values[FootY + side], 0) * (1 - off / 2) + (high + tucked) * up;
-            Toward(ArmOut + side, spread, off * 0.7f);
+            return sway.Length() > visibly;
         }
     }
 }

@@ -158,6 +158,7 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
         const float most = 0.5f; // largest shift, as a share of a stride
         const float finds = 2.5f; // speed of reaching it, per second
         const float hurries = 0.5f; // how much faster his steps get to catch up
+        const float eases = 6; // per stride; so that his strides don't change their length at once
         const float shortest = 0.6f; // stride length compared to the clip's
         const float longest = 1.15f;
         const float paces = 0.2f; // differences between players
@@ -166,9 +167,19 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
         float strides = legs.State.Motion is { IsGait: true } ? MathF.Abs(legs.Rate) * dt : 0;
         float longer = Body.Stature * Skeleton.HipHeight / Skeleton.Model.HipHeight, his = longer * (1 + paces * Own(97.3f)), before = ownStep + late;
         ownStep = dt < BodyPose.Forgotten ? ownStep + (own - ownStep) * (1 - MathF.Exp(-dt * finds)) : own;
-        late = Body.InOwnStep ? late - strides * (1 - 1 / his) : Mathx.MoveTowards(late, 0, strides * hurries);
+        late = Body.InOwnStep ? late - strides * (1 - 1 / his) : Mathx.MoveTowards(late, 0, strides * MathF.Min(hurries, MathF.Abs(late) * eases));
         if (strides > 0) Cadence = 1 + (ownStep + late - before) / strides;
         Stride = Math.Clamp(1 / (longer * MathF.Max(Cadence, 0.1f)), shortest, longest);
+        late -= MathF.Round(late);
+    }
+
+    /// <summary>After a leap he runs on from the foot on which he comes down.</summary>
+    /// <param name="since">Seconds since that foot touched down; negative before that.</param>
+    public void LandOn(int foot, float since)
+    {
+        PlayingState legs = Animator.Layers[0].Goal;
+        if (legs.State.Motion is not { IsGait: true }) return;
+        late = foot * 0.5f + legs.Rate * since - legs.Phase - ownStep - otherFoot;
         late -= MathF.Round(late);
     }
 

@@ -44,6 +44,9 @@ internal sealed class Strike(BodyPose body) : BodyPart(body)
     /// <summary>Degrees that the hips turn left, towards the ball's direction.</summary>
     public float Turn { get; private set; }
 
+    /// <summary>The ball has just left his foot.</summary>
+    public bool IsDone => target != null && state != null && since > 0;
+
     /// <param name="to">World position of the target of the next kick.</param>
     public void Begin(Vector3 to) => (target, told, state, legsWay) = (to, Animator.World.Time.Now, null, 0);
 

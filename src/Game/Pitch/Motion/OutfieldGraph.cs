@@ -72,6 +72,7 @@ internal static class OutfieldGraph
 
     private static void Stances(AnimationLayer legs, AnimationGraph graph)
     {
+        (graph.Leap, graph.Trip) = (graph.Clip("leap"), graph.Clip("trip"));
         graph.Sidesteps = [graph.Clip("ready"), graph.Clip("jog"), graph.Clip("shuffleR"), graph.Clip("backpedal"), graph.Clip("shuffleL")];
         foreach (string stance in (string[])["defending", "strafing"])
         {

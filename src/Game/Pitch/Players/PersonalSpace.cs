@@ -183,8 +183,8 @@ public sealed partial class PersonalSpace : Component
         if (one.Lies || other.Lies)
         {
             one.Player.Controller.IsEntangled = other.Player.Controller.IsEntangled = true;
-            if (!other.Lies) JumpOver(one, other, way);
-            if (!one.Lies) JumpOver(other, one, -way);
+            if (!other.Lies) GetOver(one, other, way);
+            if (!one.Lies) GetOver(other, one, -way);
         }
         else if (way.Length() < Contact) Collide(one, other, way);
         way = Between(way, one.Along, other.Along, DrawnHalfLength);
@@ -259,26 +259,43 @@ public sealed partial class PersonalSpace : Component
     private static bool AreShoulderToShoulder(in Man one, in Man other) =>
         one.Player.Controller.IsBarging(other.Player) || other.Player.Controller.IsBarging(one.Player);
 
-    /// <summary>
-    /// A player who is about to run into somebody on the ground jumps over him, unless that one is already getting up. Everybody jumps over a slide.
-    /// </summary>
+    private const float Soon = 0.12f; // seconds before two players meet in which one of them gets over the other
+
+    /// <summary>A player who is about to run into somebody on the ground has to get over him, unless that one is already getting up.</summary>
     /// <param name="way">From the lying man to the other.</param>
-    private static void JumpOver(in Man lying, in Man upright, Vector3 way)
+    private static void GetOver(in Man lying, in Man upright, Vector3 way)
     {
-        const float takesOff = 0.12f; // seconds before they would meet
-        const float slow = 5; // a faster carrier stumbles (units a second)
-        const float steps = 2; // a faster player jumps
+        const float slow = 5; // a faster carrier loses his balance (units a second)
         const float legs = 0.8f; // units from the lying player where that happens
         const float legsOfRival = 1.7f; // the same for an opponent who slides
         bool stepsAside = lying.HasBallInHands && -Vector3.Dot(upright.Pace, way.Normalized()) < Hardest;
         if (stepsAside || lying.Player.Controller.IsGettingUp) return;
-        bool slides = lying.Slides && lying.Player.ParentTeam != upright.Player.ParentTeam, isFree = upright.Player.Controller.CanUpdateMovement;
-        float pace = upright.Pace.Length(), near = slides ? legsOfRival : legs;
-        Vector3 soon = way + (upright.Pace - lying.Pace) * takesOff;
-        // The drawn body is longer than the real one, and nobody should walk through its arms or shins.
-        if ((slides || pace > steps && isFree) && Between(soon, lying.Along, default, DrawnHalfLength).Length() < near) upright.Body?.Leap();
-        if (upright.Player.HasBall && (slides || pace > slow && isFree) && Between(soon, lying.Along, default).Length() < near)
+        bool slides = lying.Slides && lying.Player.ParentTeam != upright.Player.ParentTeam;
+        float near = slides ? legsOfRival : legs;
+        if (slides) LeapOrTrip(lying, upright, way);
+        Vector3 then = way + (upright.Pace - lying.Pace) * Soon;
+        bool loses = slides || (upright.Pace.Length() > slow && upright.Player.Controller.CanUpdateMovement);
+        if (upright.Player.HasBall && loses && Between(then, lying.Along, default).Length() < near)
             upright.Player.Controller.Jostle(Between(way, lying.Along, default).Normalized() * Stumbles);
+    }
+
+    /// <summary>
+    /// A runner leaps over a fast slide that comes from ahead. One from behind, or one that meets him while he stands or kicks, takes a foot from under him.
+    /// </summary>
+    private static void LeapOrTrip(in Man sliding, in Man upright, Vector3 way)
+    {
+        const float walks = 2; // units a second; a faster player leaps
+        const float fast = 10, ends = 6; // units a second; only a fast slide gets under him, and after its end it trips nobody
+        const float legs = 1.2f; // units from the middle of the sliding player that his legs reach
+        const float ahead = 0.25f; // cosine of the angle between his front and whatever he sees in time
+        Vector3 soon = way + (upright.Pace - sliding.Pace) * Soon;
+        // The drawn body is longer than the real one.
+        float now = Between(way, sliding.Along, default, DrawnHalfLength).Length(), then = Between(soon, sliding.Along, default, DrawnHalfLength).Length();
+        float pace = sliding.Pace.Length();
+        if (pace < ends || then > MathF.Min(now, legs)) return;
+        bool runs = upright.Player.Controller is { CanUpdateMovement: true, RealAvgSpeed: > walks };
+        if (!runs || Vector3.Dot(upright.Player.Object.Forward, -way.Normalized()) < ahead) upright.Body?.Trip();
+        else if (pace > fast) upright.Body?.Leap();
     }
 
     /// <summary>The shortest way between two players, each of whom may be lying on the ground.</summary>
