@@ -40,11 +40,12 @@ internal sealed class CameraRig(
         Pair(Core.VirtualCameraGoalStartLeft, Core.VirtualCameraGoalStartRight, "goal nearing",
             new(new(70, 5, 0), new(4, 90, 0), 30) { Follow = new(-14, 2.2f, -10), Blend = 0, Seen = 6.8f, Aim = 1.35f });
         // From nearby and below, so that he is larger than those behind him, with room for a player on a team-mate's back.
-        View scorer = new(new(80, 3, 0), new(4, 90, 0), 34) { Follow = new(-8.2f, 1.4f, -5.9f), Blend = 2.2f, Seen = 6.6f, Aim = 1.8f };
-        Put(Core.VirtualCameraGoalLeft, "scorer", new CirclingCamera(), scorer);
-        Put(Core.VirtualCameraGoalRight, "scorer", new CirclingCamera(), scorer.Mirrored);
-        Pair(Core.VirtualCameraOwnGoalLeft, Core.VirtualCameraOwnGoalRight, "own goal",
-            new(new(-70, 2.6f, -12), new(1, -90, 0), 30) { Blend = 0, Seen = 7, Aim = 1.5f });
+        View close = new(new(80, 3, 0), new(4, 90, 0), 34) { Follow = new(-8.2f, 1.4f, -5.9f), Blend = 2.2f, Seen = 6.6f, Aim = 1.8f };
+        Put(Core.VirtualCameraGoalLeft, "scorer", new CirclingCamera(), close);
+        Put(Core.VirtualCameraGoalRight, "scorer", new CirclingCamera(), close.Mirrored);
+        View unlucky = new(new(-70, 2.6f, -12), new(1, -90, 0), 30) { Blend = 0, Seen = 6.4f, Aim = 1.45f };
+        Put(Core.VirtualCameraOwnGoalLeft, "own goal", new CirclingCamera(), unlucky);
+        Put(Core.VirtualCameraOwnGoalRight, "own goal", new CirclingCamera(), unlucky.Mirrored);
 
         Television(Core.VirtualCameraMatch, "match");
         Television(Core.VirtualCamera_NearGoalLeft, "left goal");

@@ -26,8 +26,9 @@ internal sealed record Finale(string Name, Joy Scorer, float Turned, params Reve
 
     private Finale Mirrored => this with { Turned = -Turned, Friends = [.. new[] { 1, 0, 3, 2 }.Select(i => Friends[i].Mirrored)] };
 
-    /// <summary>Arms around the scorer, from one side or the other.</summary>
-    private static readonly Reveller Right = new(new(1, -0.05f), 62, Joy.Hugs, Clings: true), Left = Right.Mirrored;
+    /// <summary>His arms are around the scorer, whom he reaches from the right, or from the left and behind.</summary>
+    private static readonly Reveller
+        Right = new(new(1, -0.05f), 62, Joy.Hugs, Clings: true), Behind = new(new(-0.65f, 0.8f), -30, Joy.Hugs, Clings: true);
 
     private static readonly Finale
         OnHisBack = new("ride", Joy.Carries, 30, // or his head would hide the other one's
@@ -37,17 +38,18 @@ internal sealed record Finale(string Name, Joy Scorer, float Turned, params Reve
             new(new(0.5f, 0.4f), 14, Joy.Lifts, Clings: true), new(new(-1, 0), -62, Joy.Hugs, Clings: true),
             new(new(2.2f, 0.7f), 60, Joy.Claps), new(new(-2.5f, 1.1f), -40, Joy.Fists)),
         Huddle = new("huddle", Joy.Claps, 0,
-            Right, Left, new(new(0.35f, 1.35f), 0, Joy.JumpAndPunch), new(new(-2, 0.5f), -70, Joy.Hugs, Clings: true)),
+            Right, Behind, new(new(2.3f, 0.9f), 55, Joy.JumpAndPunch), new(new(-1.4f, -0.2f), -78, Joy.PatsLeft, Clings: true)),
         Crowded = new("crowded", Joy.Fists, 0,
-            Right, new(new(-0.65f, 0.8f), -30, Joy.Hugs, Clings: true),
-            new(new(1.75f, 0.9f), 50, Joy.Hugs, Clings: true), new(new(-2.1f, 0.7f), -60, Joy.JumpAndPunch)),
-        Hailed = new("hailed", Joy.Proud, 0,
-            new(new(2.2f, 0.4f), 62, Joy.Hails), new(new(-1.9f, 0.7f), -55, Joy.Claps), // their arms don't reach him
-            new(new(3.4f, 2), 40, Joy.JumpAndPunch), new(new(-3.2f, 2.1f), -40, Joy.Hails)) { For = Occasion.ScoresAgain },
+            Right, Behind, new(new(1.75f, 0.9f), 50, Joy.PatsRight, Clings: true), new(new(-2.4f, 1.1f), -55, Joy.Fists)),
+        Hailed = new("hailed", Joy.Proud, 0, // their arms don't reach him
+            new(new(2, 0), 75, Joy.Hails), Behind, new(new(3.6f, 2.4f), 40, Joy.JumpAndPunch), new(new(-2.5f, 1.2f), -45, Joy.Fists))
+        {
+            For = Occasion.ScoresAgain,
+        },
         Saluted = new("saluted", Joy.Salutes, 8,
-            Right, new(new(-2, 0.9f), -45, Joy.Fists),
-            new(new(1.9f, 0.6f), 60, Joy.Hugs, Clings: true), new(new(-3.1f, 2.3f), -35, Joy.JumpAndPunch)),
-        Onward = new("onward", Joy.Claps, 0, new(new(2.1f, 0.8f), 50, Joy.Fists), Left) { For = Occasion.StillBehind };
+            new(new(1.05f, 0.1f), 68, Joy.PatsRight, Clings: true), Behind,
+            new(new(2.6f, 1.3f), 50, Joy.Claps), new(new(-2.5f, 0.9f), -50, Joy.JumpAndPunch)),
+        Onward = new("onward", Joy.Fists, 0, new(new(2.1f, 0.8f), 50, Joy.Claps), Right.Mirrored) { For = Occasion.StillBehind };
 
     public static readonly Finale[] All =
     [

@@ -21,9 +21,9 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     private static readonly Friend[] Friends =
     [
         new(new(3, 5), Gesture.Embrace, 0.5f, new(2.5f, 0.9f), Joy.Claps, 0),
-        new(new(-5, 11), Gesture.Pump, 0.1f, new(-2.8f, 1.6f), Joy.JumpAndPunch, 0.35f),
-        new(new(9, 16), Gesture.Joy, 1.1f, new(4.4f, 3), Joy.Fists, 0.9f),
-        new(new(-12, 21), Gesture.Wings, 1.6f, new(-4.5f, 4), Joy.ArmsWide, 1.5f),
+        new(new(-5, 13), Gesture.Pump, 1.3f, new(-2.8f, 1.6f), Joy.JumpAndPunch, 0.35f),
+        new(new(9, 19), Gesture.Joy, 2.1f, new(4.4f, 3), Joy.Fists, 0.9f),
+        new(new(-12, 26), Gesture.Wings, 0.6f, new(-4.5f, 4), Joy.ArmsWide, 1.5f),
     ];
 
     /// <summary>How the scorer celebrates.</summary>
@@ -168,7 +168,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     /// <summary>Places two sad opponents small in the background.</summary>
     private void HangHeads(Team beaten)
     {
-        (Vector2 Place, float Turned, Sorrow How)[] places = [(new(16, 33), 35, Sorrow.HangsHead), (new(-7, 41), -60, Sorrow.KicksGrass)];
+        (Vector2 Place, float Turned, Sorrow How)[] places = [(new(16, 33), 35, Sorrow.HangsHead), (new(-3, 45), -60, Sorrow.KicksGrass)];
         SoccerPlayer[] men =
             [.. beaten.Players.OfType<SoccerPlayer>().Where(p => p.Type == FieldObjectType.FieldPlayer).Skip(1).Take(places.Length)];
         foreach (((Vector2 place, float turned, Sorrow how), SoccerPlayer man) in places.Zip(men))
@@ -231,7 +231,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         if (middle == scorer)
         {
             mate.Controller.Celebrate(false);
-            mate.Controller.Show(Gesture.Joy); // wide arms would cover faces
+            if (part.Clings) mate.Controller.Show(Gesture.Embrace);
         }
         while (middle == scorer && !Goes(mate, PlaceOf(part, scorer, leapt: 0)))
         {

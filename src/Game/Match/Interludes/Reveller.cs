@@ -21,7 +21,10 @@ internal sealed record Reveller(Vector2 Place, float Turned, Joy How, bool Cling
         Place = Place with { X = -Place.X },
         From = From is { } start ? start with { X = -start.X } : null,
         Turned = -Turned,
-        How = How switch { Joy.HopsRight => Joy.HopsLeft, Joy.HopsLeft => Joy.HopsRight, _ => How },
+        How = How switch
+        {
+            Joy.HopsRight => Joy.HopsLeft, Joy.HopsLeft => Joy.HopsRight, Joy.PatsRight => Joy.PatsLeft, Joy.PatsLeft => Joy.PatsRight, _ => How,
+        },
     };
 
     public Reveller ComesFrom(float x, float behind) => this with { From = new Vector2(x, behind) };

@@ -7,8 +7,8 @@ public enum Joy
     Fists,
     /// <summary>One player carries another on his back.</summary>
     Carries, OnBack,
-    /// <summary>One player holds another up, or hugs the one beside him.</summary>
-    Lifts, Lifted, Hugs,
+    /// <summary>One player holds another up, or hugs him with both arms, or with one: from the right or from the left.</summary>
+    Lifts, Lifted, Hugs, PatsRight, PatsLeft,
     /// <summary>Several sit in a row and pretend to row a boat.</summary>
     Rows,
     /// <summary>They hop with their arms round each other's shoulders. At the ends of the row they use only one arm.</summary>
