@@ -55,6 +55,8 @@ internal sealed record Measure(string Name, string Answers, Func<MatchWatch, Act
             match => new Clicks(match).Watch, Clicks.Tell) { User = "good-mouse" },
         new("leading", "whether passes go into the run of whoever gets them, and past an opponent who stands before the passer",
             match => new Leading(match).Watch, Leading.Tell) { User = "good-mouse" },
+        new("fates", "what becomes of the user's passes: who gets them, and which go out or over a free man",
+            match => new Fates(match).Watch, Fates.Tell) { User = "good" },
         new("strokes", "whether a stroke into the goal sends the ball there, and how soon",
             match => new Strokes(match).Watch, Strokes.Tell) { User = "good-mouse" },
         new("holding", "whether he who holds tackle sees his man try, and how soon the ball is won",

@@ -176,6 +176,35 @@ public class KickingTests
         Assert.True(pitch.RunUntil(() => !player.HasBall, 0.4f), "he keeps it");
     }
 
+    /// <summary>Nobody is near him but the touch line. The ball must not run over that before he has it.</summary>
+    [Theory]
+    [InlineData(1, 40), InlineData(-1, 40), InlineData(1, 52), InlineData(-1, 52)]
+    public void A_long_pass_to_a_free_winger_stays_on_the_pitch(int side, float away)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        int ahead = match.Mine.FieldSide.Attack(), his = 0;
+        SoccerPlayer me = match.Mine.Players[7]!, winger = match.Mine.Players[9]!;
+        for (int i = 0; i < 8; i++)
+        {
+            match.Theirs.Players.Skip(1).LineUpAt(-70 * ahead);
+            match.Mine.Players.Skip(1).LineUpAt(-60 * ahead);
+            me.SetPosition(new Vector3(0, 0, 12 * side), true);
+            winger.SetPosition(me.Position + Vector3.Normalize(new Vector3(ahead, 0, side)) * away, true);
+            match.GiveBall(me);
+            match.Game.SwitchControlledPlayer(me, ignoreTimer: true, force: true);
+            match.Run(0.2f);
+            match.World.Input.SetStick(Vector2.Normalize((match.Seen(winger.Position) - match.Seen(me.Position)) * match.World.Input.ScreenSize));
+            match.Press(Key.K, 0.1f);
+            match.World.Input.SetStick(default);
+            match.Until("the pass", () => !me.HasBall, 1);
+            match.RunUntil(() => match.Ball.HasOwner || !match.Game.IsPlaying, 5);
+            Assert.True(match.Game is { IsPlaying: true, IsThrowIn: false }, $"{match}");
+            if (winger.HasBall) his++;
+        }
+        Assert.InRange(his, 7, 8);
+    }
+
     /// <summary>Far from the goal, a shot is meant to clear the ball where the arrows point, and not over the closest line.</summary>
     [Theory]
     [InlineData(false, false), InlineData(false, true), InlineData(true, false), InlineData(true, true)]

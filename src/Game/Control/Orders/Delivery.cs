@@ -6,7 +6,7 @@ namespace Corvane.Dravolin.Control.Orders;
 internal sealed class Delivery(PlayerInputManager hands) : HandsPart(hands)
 {
     // How much passes miss in matches.
-    private const float AccurateWithin = 35; // units
+    private const float AccurateWithin = 35, AccurateToFreeMan = 55; // units
     private const float StrayPerUnit = 1; // for each unit beyond that
     private const float SoloStrayPerUnit = 0.25f; // for a passer who has dribbled long, from the first unit on
 
@@ -80,8 +80,10 @@ internal sealed class Delivery(PlayerInputManager hands) : HandsPart(hands)
         {
             SurestWay way = new(passer, Ball!, opponents, lifts);
             if (!way.Find(receiver, place) && passer.BallInHands) receiver = way.FindAnother(receiver); // a goalkeeper doesn't throw to opponents
-            Vector3 strays = Stray(passer, Vector3.Distance(receiver.Position, passer.Position));
-            (place, lifted) = (Inside(way.Place + (LeadsAwayFromGoal(way.Place, strays, passer) ? -strays : strays)), way.IsLifted);
+            Vector3 strays = Stray(passer, Vector3.Distance(receiver.Position, passer.Position), Opposition.Freedom(opponents, receiver));
+            Vector3 missed = Inside(way.Place + (LeadsAwayFromGoal(way.Place, strays, passer) ? -strays : strays));
+            // Nobody forgives his team a pass that runs out of play beside a free man.
+            (place, lifted) = (way.RunsOut(receiver, missed) ? Inside(way.Place) : missed, way.IsLifted);
         }
         passer.PassBall(receiver, true, place, lifted);
     }
@@ -116,11 +118,12 @@ internal sealed class Delivery(PlayerInputManager hands) : HandsPart(hands)
     /// Random error of a pass. Long passes are hard, and so are those after a long dribble; throws by hand always arrive. The receiver of a very long
     /// ball often has to fight for it, or long balls would win most matches.
     /// </summary>
-    private Vector3 Stray(SoccerPlayer passer, float distance)
+    /// <param name="freedom">Of the receiver, from 0 to 1.</param>
+    private Vector3 Stray(SoccerPlayer passer, float distance, float freedom)
     {
         const float largest = 30; // units
         if (passer.BallInHands || Game is not { IsMatch: true }) return default;
-        float stray = MathF.Max(0, distance - AccurateWithin) * StrayPerUnit + distance * SoloStrayPerUnit * passer.Solo;
+        float stray = MathF.Max(0, distance - Mathx.Lerp(AccurateWithin, AccurateToFreeMan, freedom)) * StrayPerUnit + distance * SoloStrayPerUnit * passer.Solo;
         var off = new Vector3(Random.Range(-stray, stray), 0, Random.Range(-stray, stray));
         return off.Length() > largest ? off.Normalized() * largest : off;
     }

@@ -10,7 +10,7 @@ internal static class Opposition
 
     /// <summary>Units that the opponents add to the distance of a receiver: for standing in the way of the pass, and for marking him.</summary>
     public static float Costs(Team opponents, SoccerPlayer passer, SoccerPlayer mate, Vector3 way, float distance) =>
-        BlockedCost * InTheWay(opponents, passer.Position, way, distance) + MarkedCost * (1 - DistanceToOpponent(opponents, mate) / MarkedWithin);
+        BlockedCost * InTheWay(opponents, passer.Position, way, distance) + MarkedCost * (1 - Freedom(opponents, mate));
 
     /// <summary>An opponent stands right in front of the passer. No pass gets past him in this direction.</summary>
     public static bool Blocks(Team opponents, Vector3 from, Vector3 way, float length)
@@ -31,13 +31,13 @@ internal static class Opposition
         return 1 - nearest / LegReach;
     }
 
-    /// <summary>Units to the nearest opponent, capped where he no longer counts as marking.</summary>
-    private static float DistanceToOpponent(Team opponents, SoccerPlayer man)
+    /// <returns>0 with an opponent at his feet, up to 1 if nobody marks him.</returns>
+    public static float Freedom(Team opponents, SoccerPlayer man)
     {
         float room = MarkedWithin;
         foreach (SoccerPlayer? enemy in opponents.Players)
             if (enemy != null) room = MathF.Min(room, Vector3.Distance(enemy.Position, man.Position));
-        return room;
+        return room / MarkedWithin;
     }
 
     /// <summary>Where an opponent stands relative to the line of a pass: how far along it, and how far beside it.</summary>

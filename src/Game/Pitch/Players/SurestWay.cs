@@ -101,19 +101,32 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents, 
     {
         const float never = 3;
         (float his, float theirs, float high) = (never, never, 0);
-        while (way.GoesOn() && (his == never || theirs == never))
+        while (way.GoesOn() && (his == never || theirs == never) && PitchMeasures.IsOnLawn(way.At))
         {
             bool falls = way.At.Y < high;
             high = way.At.Y;
-            float turned = MathF.Max(0, way.After - ReceiverTurns);
-            bool isHis = high < PhysicsBallMovement.ChestHigh
-                && (way.At - receiver.PlaceIn(Swing + way.After - turned)).Flat().Length() < ReceiverPace * turned + ReceiverReach;
-            if (his == never && isHis) his = way.After;
+            if (his == never && IsThere(receiver, way)) his = way.After;
             // Opponents jump for a ball that is coming down.
             float reach = falls ? PhysicsBallMovement.LeapHigh : PhysicsBallMovement.ChestHigh;
             if (theirs == never && high < reach && IsOpponentThere(way.At, way.After)) theirs = way.After;
         }
         return theirs - his;
+    }
+
+    /// <summary>Whether the ball leaves the pitch before its receiver can take it, if it is played to this place in the way that was found.</summary>
+    public bool RunsOut(SoccerPlayer receiver, Vector3 place)
+    {
+        PhysicsBallMovement.Course way = ball.Movement.WouldGo(ReleasePoint(place), place with { Y = Core.BallZeroY }, IsLifted);
+        while (way.GoesOn() && PitchMeasures.IsOnLawn(way.At))
+            if (IsThere(receiver, way)) return false;
+        return !PitchMeasures.IsOnLawn(way.At);
+    }
+
+    private bool IsThere(SoccerPlayer receiver, PhysicsBallMovement.Course way)
+    {
+        float turned = MathF.Max(0, way.After - ReceiverTurns);
+        return way.At.Y < PhysicsBallMovement.ChestHigh
+            && (way.At - receiver.PlaceIn(Swing + way.After - turned)).Flat().Length() < ReceiverPace * turned + ReceiverReach;
     }
 
     /// <summary>Whether an opponent can be at this place in time, either by running on until the kick or by waiting for it.</summary>
