@@ -15,11 +15,7 @@ internal sealed class Holding(MatchWatch match)
 
     private double began = -1, tried, last;
 
-    /// <summary>Carriers that he reached: how many lost the ball to him, and how many played on.</summary>
-    private static int robbed, playedOn;
-    private static readonly SortedDictionary<int, int> InARow = [];
-    private SoccerPlayer? met;
-    private int inARow;
+    private readonly Arrivals arrivals = new(match);
 
     /// <summary>How long he keeps the ball himself. If he does nothing with it, he should lose it soon.</summary>
     private static readonly List<(double Seconds, string When)> Kept = [];
@@ -31,10 +27,11 @@ internal sealed class Holding(MatchWatch match)
         if (game is not { IsPlaying: true, State: GameState.Match, IsThrowIn: false, ControlledPlayer: { Type: FieldObjectType.FieldPlayer } me }
             || game.Ball.Owner is SoccerPlayer { Type: FieldObjectType.Goalkeeper })
         {
-            (began, met, inARow, keeps) = (-1, null, 0, null);
+            (began, keeps) = (-1, null);
+            arrivals.Stop();
             return;
         }
-        WatchChallenge(game.Ball, me);
+        arrivals.Watch(game, me, now, dt);
         WatchHisBall(me, now);
         if (game.Ball.Owner?.ParentTeam == me.ParentTeam)
         {
@@ -59,28 +56,6 @@ internal sealed class Holding(MatchWatch match)
         }
     }
 
-    /// <summary>Starts when he reaches a carrier: does he win the ball, or does the carrier play it first?</summary>
-    private void WatchChallenge(Ball ball, SoccerPlayer me)
-    {
-        const float gone = 1.5f * AtHim;
-        if (ball.Owner is not SoccerPlayer owner) return;
-        bool isOurs = owner.ParentTeam == me.ParentTeam;
-        if (met != null && owner != met)
-        {
-            if (isOurs) robbed++; else (playedOn, inARow) = (playedOn + 1, inARow + 1);
-            met = null;
-        }
-        if (isOurs) EndRow();
-        else if (Vector3.Distance(me.Position, owner.Position) is var far && far < AtHim) met = owner;
-        else if (far > gone) met = null;
-
-        void EndRow()
-        {
-            if (inARow > 0) InARow[inARow] = InARow.GetValueOrDefault(inARow) + 1;
-            inARow = 0;
-        }
-    }
-
     private void WatchHisBall(SoccerPlayer me, double now)
     {
         if (keeps != null && !keeps.HasBall)
@@ -96,8 +71,7 @@ internal sealed class Holding(MatchWatch match)
         if (Kept.Count > 0)
             Console.WriteLine($"had the ball {Kept.Count} times for {Kept.Average(k => k.Seconds):0.0} s, longest "
                 + string.Join(", ", Kept.OrderByDescending(k => k.Seconds).Take(8).Select(k => $"{k.When} ({k.Seconds:0.0} s)")));
-        Console.WriteLine($"came to {robbed + playedOn} carriers: won {robbed}, {playedOn} played it on; "
-            + $"so many in a row {string.Join(", ", InARow.Select(r => $"{r.Key}: {r.Value}"))}");
+        Arrivals.Tell();
         Console.WriteLine($"{theirs:0} s of their ball, {behind / theirs:0%} of it behind the carrier, {beside:0} s beside the carrier, {idle:0.0} s of these without a try for more than {Wonders} s");
         Console.WriteLine($"won {won} times, after {theirs / won:0.0} s on average, {vain} times after more than {GivesUp} s; "
             + $"{lost} times {GivesUp} s in vain: {string.Join(", ", Longest.Take(20))}");

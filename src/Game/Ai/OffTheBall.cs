@@ -167,7 +167,9 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
     {
         const float near = 5; // units
         const float fast = 25; // units a second
-        return ball is { HasOwner: false, IsMoving: true } && (!ball.IsPassed || ball.WasReflected) && ball.PreviousOwner != Man
+        bool isForMates = ball is { IsPassed: true, WasReflected: false }
+            && !(ParentTeam!.IsPlayerControlled && ball.PreviousOwner?.ParentTeam != ParentTeam); // the user sees his team-mate stand beside the ball
+        return ball is { HasOwner: false, IsMoving: true } && !isForMates && ball.PreviousOwner != Man
             && ball.Position.Y < PitchMeasures.BodyHeight && (ball.Position - Spot).Flat().LengthSquared() < near * near
             && ball.Movement.Body.Velocity.LengthSquared() < fast * fast;
     }

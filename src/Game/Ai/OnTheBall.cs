@@ -151,7 +151,9 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
             way.Find(receiver, point);
             (point, high) = (way.Place, way.IsLifted);
         }
-        float stray = Vector3.Distance(point, Spot) * Strength.PassSpread;
+        float disturbed = Outlook.Disturbance * Strength.Haste;
+        point = Vector3.Lerp(point, Spot, Random.Range(0, disturbed)); // not hit properly, it doesn't get all the way
+        float stray = Vector3.Distance(point, Spot) * (Strength.PassSpread + disturbed / 2);
         point = new Vector3(point.X + Random.Range(-stray, stray), Controller.DefaultY, point.Z + Random.Range(-stray, stray));
         Man.PassBall(point, lifted: high);
         return true;

@@ -62,6 +62,20 @@ internal sealed class Outlook(AiTestPlayer man) : PlayerThought(man)
         }
     }
 
+    /// <summary>From 0 to 1, how much an opponent will disturb a kick that begins now.</summary>
+    public float Disturbance
+    {
+        get
+        {
+            const float atHim = 2.5f, besideHim = 7; // units
+            Vector3 soon = Man.SoonAt();
+            float least = besideHim;
+            foreach (AiTestPlayer enemy in AiTeam!.Opponents!.Players)
+                if (enemy.Type != FieldObjectType.Goalkeeper) least = MathF.Min(least, Vector3.Distance(enemy.SoonAt(), soon));
+            return Mathx.InverseLerp(besideHim, atHim, least);
+        }
+    }
+
     /// <summary>Nobody is near his way, so he can run as fast as he can.</summary>
     public bool HasGrassBeforeHim
     {

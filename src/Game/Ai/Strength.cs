@@ -25,9 +25,9 @@ public sealed record Strength
     private static readonly ByLength Swing = new(24, 0.4f);
 
     // What else makes the user's opponents worse, as a share of their worst day.
-    private const float Welcome = 0.05f; // always, so that who plays well mostly wins against equals
+    private const float Welcome = -0.18f; // below 0: always a little better, so that who plays well mostly wins against equals, but not every time
     private const float Awe = 0.125f; // for each rating point by which the user's team is better, so that even clumsy users beat some teams
-    private const float SparedByALead = 0.4f; // for each goal of a lead; much more, and every goal would be answered at once
+    private const float SparedByALead = 0.55f; // for each goal of a lead; much more, and every goal would be answered at once
     private const int ClearLead = 2; // a bigger lead makes no difference
     /// <summary>
     /// The same for their defenders and goalkeeper if the user plays by strokes on the pitch, which say less than keys, and later. So all ways to play
@@ -94,6 +94,10 @@ public sealed record Strength
     private const float UsualDawdling = 0.3f;
     private const float DawdlingOfAPoint = 0.01f; // less often by this for each rating point
     private const float DawdlingWithoutUser = 0.1f;
+    // How far a pass falls short at most with the user's player at the passer's feet, as a share of its way. So closing him down pays even then.
+    private const float UsualHaste = 0.25f;
+    private const float HasteOfAPoint = 0.008f; // less by this for each rating point
+    private const float LeastHaste = 0.1f, MostHaste = 0.5f;
     // How often the user's carrier wrong-foots a defender who goes for the ball.
     private const float UsuallyOutwitted = 0.42f;
     private const float OutwittedOfAPoint = 0.012f; // less often by this for each rating point
@@ -111,7 +115,9 @@ public sealed record Strength
     public float Dawdling { get; init; }
     /// <summary>How far his passes stray from where he aims, for each unit of the way.</summary>
     public float PassSpread { get; init; }
-    /// <summary>The same for his shots.</summary>
+    /// <summary>How much his passes suffer from an opponent beside him.</summary>
+    public float Haste { get; init; }
+    /// <summary>How far his shots stray from where he aims, for each unit of the way.</summary>
     public float ShotSpread { get; init; } = 0.12f;
     /// <summary>Seconds for which he marks a carrier before he attacks him with all he has.</summary>
     public float ForcedMarkingTimeout { get; init; } = 1;
@@ -168,6 +174,7 @@ public sealed record Strength
         {
             ForcedMarkingTimeout = Math.Clamp(PressUserAfter - defence * 0.15f, 0.3f, MostPatience),
             GraceForUser = Math.Clamp(TackleUserAfter - defence * 0.15f, 0.3f, MostGrace),
+            Haste = Math.Clamp(UsualHaste - midfield * HasteOfAPoint, LeastHaste, MostHaste),
             Outwitted = Math.Clamp(UsuallyOutwitted - defence * OutwittedOfAPoint, LeastOutwitted, MostOutwitted),
             ShotSpread = MathF.Min(WidestSpread, strength.ShotSpread * Math.Max(1, 1.7f - attack * 0.1f)),
             Dawdling = Math.Clamp(UsualDawdling - midfield * DawdlingOfAPoint, 0.15f, 0.45f),

@@ -39,7 +39,8 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
         Animator?.SetBool(NewPlayerController.SlideWon, Game is not { IsMatch: true }); // in lessons even a missed slide ends on the feet
         Animator?.SetTrigger(slide ? NewPlayerController.Slide : NewPlayerController.Tackle);
         tripped = null;
-        if (Ball?.Owner is SoccerPlayer carrier) (ballThen, carrierVelocityThen, tackledAt) = (Ball.Position, carrier.WayIn(1), Time.Now);
+        tackledAt = Time.Now;
+        if (Ball?.Owner is SoccerPlayer carrier) (ballThen, carrierVelocityThen) = (Ball.Position, carrier.WayIn(1));
     }
 
     public void TackleWon(Vector3 way)
@@ -89,7 +90,7 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
         if (Slides && Ball is { HasOwner: false } free && free.PreviousOwner != Player && free.Position.Y <= KneeHeight && FromFoot(free) < SlideTouch)
             Legs.TakeBall();
         if (Ball?.Owner is not { } carrier || carrier.ParentTeam == Player.ParentTeam) return;
-        if (Slides ? !Player.Tackling.MaySlideAt(carrier) : !carrier.CanBeTackled) return;
+        if (Slides ? !Player.Tackling.MaySlideAt(carrier) : !Player.Tackling.MayTackle(carrier, Player.TimesHisTackle)) return;
         if (Slides && Player.Tackling.SlidesAtBackOf(carrier))
         {
             Trip(carrier);
@@ -121,11 +122,12 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
     private bool BlocksAfterSlide => Game is not { IsMatch: true } && Player is { IsPlayerControlled: true, HasJustSlid: true } && Legs.IsGettingUp;
 
     /// <summary>Distance over the ground from the tackler's foot to the ball.</summary>
-    private float FromFoot(Ball ball)
+    private float FromFoot(Ball ball) => WayFromFoot(ball).Length();
+
+    private Vector3 WayFromFoot(Ball ball)
     {
         Vector3 way = (ball.Position - Position).Flat(), ahead = Legs.Transform.Forward;
-        if (Slides && Player.IsPlayerControlled) way -= ahead * Math.Clamp(Vector3.Dot(way, ahead), 0, SlidingFootAhead);
-        return way.Length();
+        return Slides && Player.IsPlayerControlled ? way - ahead * Math.Clamp(Vector3.Dot(way, ahead), 0, SlidingFootAhead) : way;
     }
 
     /// <summary>Stops a kick when the tackler's foot is already at the ball as it leaves the kicker.</summary>
@@ -152,11 +154,24 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
         const float reach = 1.4f; // units: near enough to the ball
         const float standingSpeed = 3; // units a second: a carrier this slow can't turn away
         const float commitsAfter = 0.2f; // seconds
-        bool lunges = Player.IsLocked && Legs.IsTackling && !Slides;
-        if (!lunges || Carrier is not { } carrier) return default;
+        if (!Player.IsLocked || !Legs.IsTackling) return default;
+        if (Slides) return SlideAfterBall();
+        if (Carrier is not { } carrier) return default;
         bool followsBall = IsTimed || carrier.Controller.RealAvgSpeed < standingSpeed || Time.Now - tackledAt < commitsAfter;
         Vector3 way = ((followsBall ? Ball!.Position : ballThen + carrierVelocityThen * (float)(Time.Now - tackledAt)) - Position).Flat();
         return way.Normalized() * Math.Clamp(way.Length() - reach, 0, (followsBall ? timedPace : otherPace) * Time.DeltaTime);
+    }
+
+    /// <summary>The user's slide bends after a ball right beside its way: nobody aims that exactly, and it looked as if he had to get it.</summary>
+    private Vector3 SlideAfterBall()
+    {
+        const float lasts = 0.45f; // seconds
+        const float near = 4.5f; // units from the foot
+        const float pace = 12; // units a second
+        if (!Player.IsPlayerControlled || Game is not { IsMatch: true } || Time.Now - tackledAt > lasts
+            || Ball is not { } ball || ball.Owner?.ParentTeam == Player.ParentTeam || ball.Position.Y > KneeHeight) return default;
+        Vector3 way = WayFromFoot(ball);
+        return way.Length() is var far && far > near ? default : way.Normalized() * Math.Clamp(far - SlideTouch / 2, 0, pace * Time.DeltaTime);
     }
 
     /// <summary>The swing of a tackle takes the player to the ball, but not through the carrier's body: there he slips off to the side.</summary>

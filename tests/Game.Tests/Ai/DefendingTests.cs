@@ -69,6 +69,20 @@ public class DefendingTests
         Assert.True(me.State == PlayerState.Tackling || me.Controller.IsBarging(carrier) || me.Object.Get<Animator>()!.Body.IsPoking);
     }
 
+    /// <summary>Whoever holds the key sees his player tackle as soon as he is there, from all sides, and not only after a new press.</summary>
+    [Theory]
+    [InlineData(0), InlineData(90), InlineData(180), InlineData(270)]
+    public void Holding_tackle_from_afar_puts_a_foot_in_on_arrival(float side)
+    {
+        const float atOnce = 0.25f; // seconds
+        Place(mine: 40, others: 60);
+        Run(0.5f);
+        me.SetPosition(carrier.Position + Mathx.Direction(carrier.Object.Yaw + side) * 14, true);
+        match.World.Input.SetKey(Key.L, true);
+        match.RunUntil(() => Vector3.Distance(me.Position, carrier.Position) < 4, 3, () => carrier.Lock(true));
+        Assert.True(match.RunUntil(() => me.Controller.IsTackling || me.Object.Get<Animator>()!.Body.IsPoking, atOnce, () => carrier.Lock(true)));
+    }
+
     /// <summary>The defender must not run into the back of a carrier who shields the ball.</summary>
     [Fact]
     public void Holding_tackle_behind_a_carrier_leads_round_him_to_the_ball()
@@ -189,6 +203,7 @@ public class DefendingTests
     public void Holding_tackle_on_keeps_the_ball_just_won()
     {
         Place(mine: 3, others: 60);
+        Run(0.5f);
         match.World.Input.SetKey(Key.L, true);
         match.RunUntil(() => me.HasBall, 4, () => carrier.Lock(!me.HasBall));
         Assert.True(me.HasBall, $"he never wins it: {match}");
@@ -271,6 +286,21 @@ public class DefendingTests
         Assert.True(match.RunUntil(() => !carrier.HasBall, 0.6f, Kick), $"{match}, he is at {me.Position:0.0}");
 
         void Kick() => carrier.Lock(isAboutToKick && carrier.HasBall);
+    }
+
+    /// <summary>Nobody aims a slide exactly, and the ball rolls on meanwhile.</summary>
+    [Theory]
+    [InlineData(0), InlineData(90), InlineData(180), InlineData(270)]
+    public void A_slide_reaches_a_ball_that_rolls_past_a_step_away(float way)
+    {
+        const float aStep = 2, pace = 8; // units; a second
+        Place(mine: 40, others: 60);
+        carrier.GiveBall(null);
+        carrier.SetPosition(Left * -40, true);
+        match.Ball.SetPosition(me.Position + (Left * -aStep) with { Y = PitchMeasures.BallRadius }, true);
+        match.Ball.Movement.Body.Velocity = Mathx.Direction(way) * pace;
+        match.Press(Key.J);
+        Assert.True(match.RunUntil(() => me.HasBall, 1), $"{match}, he is at {me.Position:0.0}, the ball at {match.Ball.Position:0.0}");
     }
 
     /// <summary>A slide that only begins once the player is up again no longer feels like an answer to the press.</summary>

@@ -22,7 +22,7 @@ public class StrengthTests
     {
         const int Poorest = 55, Best = 95;
         const float FullSpeed = 1;
-        const float AsRated = -0.4f; // on such a day the user's opponents play about as well as they are rated
+        const float AsRated = -0.1f; // on such a day the user's opponents play about as well as they are rated
         float[] poorest = Skills(Poorest), last = poorest;
         for (int rating = Poorest + 1; rating <= Best; rating++)
         {

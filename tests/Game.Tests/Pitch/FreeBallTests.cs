@@ -47,6 +47,20 @@ public class FreeBallTests
         Assert.True(match.RunUntil(() => mine.HasBall, 4), $"{match}, he is at {mine.Position}");
     }
 
+    /// <summary>He meets the ball on its way, sprints if that helps, and doesn't run along beside it, whoever has touched it last.</summary>
+    [Theory]
+    [InlineData(false, 10), InlineData(true, 10), InlineData(false, 16), InlineData(true, 16)]
+    public void Holding_tackle_runs_to_where_a_rolling_ball_can_be_had(bool isOurs, float pace)
+    {
+        PlayedMatch match = Alone(out SoccerPlayer mine);
+        match.GiveBall(isOurs ? match.Mine.Players[3]! : match.Theirs.Players[5]!);
+        match.Ball.Owner!.GiveBall(null);
+        Put(match, mine.Position + new Vector3(-12, 0, 9));
+        match.Ball.Movement.Body.Velocity = new Vector3(pace, 0, 0);
+        match.World.Input.SetKey(Key.L, true);
+        Assert.True(match.RunUntil(() => mine.HasBall, 2), $"{match}, he is at {mine.Position}, the ball at {match.Ball.Position}");
+    }
+
     /// <summary>The receiver stands right behind the user's player, whose leg gets to the ball first.</summary>
     [Theory]
     [InlineData(1.6f), InlineData(2.4f)]

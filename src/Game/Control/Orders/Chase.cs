@@ -184,8 +184,18 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     {
         if (Special.SpecialDown || !Special.MaySprint) return;
         sprints = true;
-        float from = CarrierRunsAway ? SprintsAfterRunnerFrom : SprintsFrom + endsEarlier;
-        CurrentController!.UpdateSprint(Vector3.Distance(Player!.Position, Ball!.Position) > from);
+        CurrentController!.UpdateSprint(Ball!.HasOwner ? Vector3.Distance(Player!.Position, Ball.Position)
+            > (CarrierRunsAway ? SprintsAfterRunnerFrom : SprintsFrom + endsEarlier) : IsSoonerBySprint);
+    }
+
+    /// <summary>Nobody has the ball, and he gets it sooner if he sprints.</summary>
+    private bool IsSoonerBySprint
+    {
+        get
+        {
+            const float clearly = 0.1f; // seconds
+            return Ball!.Movement.Meet(Player!.Position).After + clearly < Ball.Movement.Meet(Player.Position, Errand.RunningPace).After;
+        }
     }
 
     private bool CarrierRunsAway => Ball!.Owner is SoccerPlayer carrier
@@ -202,8 +212,8 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
             Kicks.DropQueues();
             Player!.SetFocusTarget(Ball, true);
         }
-        else if (!Steering.IsPushed && Game is { IsMatch: true } && Ball.PreviousOwner?.ParentTeam != Player!.ParentTeam)
-            Player.MovePlayerTo(Ball.Movement.WhereToMeet(Player.Position), AllowSprint); // to where the opponents' long ball comes down
+        else if (!Steering.IsPushed && Game is { IsMatch: true } && !LooseBall.IsPassedToHim)
+            Player!.MovePlayerTo(Player.WhereHeTakes(Ball), AllowSprint); // to where a long ball comes down
         else return false;
         return true;
     }
@@ -220,8 +230,7 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>
-    /// An unsteered player runs to the carrier, and only tackles after a while beside him. A steered one goes where the stick leads, and tackles when
-    /// he gets near.
+    /// An unsteered player runs to the carrier and tackles him. A steered one goes where the stick leads, and tackles when he gets near.
     /// </summary>
     private void GoFor(BallOwner owner)
     {

@@ -70,12 +70,6 @@ public partial class SoccerPlayer
     /// <summary>The user only holds the key, and he runs straight at this carrier. Everybody sees that coming.</summary>
     internal bool StormsAt(SoccerPlayer man) => !FindsHisWay && ReferenceEquals(FocusTarget, man);
 
-    /// <summary>
-    /// The user only holds the key. Then his player gets in the carrier's way, and takes a moment before he tackles, so that the carrier can pass or
-    /// turn: steering, or a press at the right moment, has to be better. Lessons are more forgiving.
-    /// </summary>
-    private bool OnlyFollows => IsPlayerControlled && !FindsHisWay && Game is { IsMatch: true };
-
     /// <returns>Whether he may do something else in this frame.</returns>
     private bool RunAtTarget(float dt, bool allowSprint)
     {
@@ -88,10 +82,10 @@ public partial class SoccerPlayer
         focusTimer += dt;
         if (!IsLocked)
         {
-            Vector3 target = man == null ? WhereItWillBe((Ball)FocusTarget!) : !IsPlayerControlled ? man.PlaceIn(TackleAnimTime)
+            Vector3 target = man == null ? WhereHeTakes((Ball)FocusTarget!) : !IsPlayerControlled ? man.PlaceIn(TackleAnimTime)
                 : IsShutOut(man) ? RoundHim(man) : WhereToCutOff(man);
             bool runs = MovePlayerTo(target, allowSprint);
-            if (man != null && !OnlyFollows && (IsPlayerControlled ? IsWorthATackle(man) : runs && MayTackleAgain && IsInReach(target)))
+            if (man != null && (IsPlayerControlled ? IsWorthATackle(man, isTimed: FindsHisWay) : runs && MayTackleAgain && IsInReach(target)))
             {
                 Tackle(man, isTimed: FindsHisWay);
                 return false;
@@ -114,7 +108,7 @@ public partial class SoccerPlayer
     /// <summary>In a match he gets between the carrier and his own goal first, to the nearest place there that he reaches in time.</summary>
     private Vector3 WhereToCutOff(SoccerPlayer man)
     {
-        const float goalSide = 3, near = 4, far = 10; // units
+        const float goalSide = 1, near = 4, far = 10; // units
         const float step = 0.15f, farthestAhead = 1.3f; // seconds
         float away = Vector3.Distance(Position, man.Position);
         if (away < near || Game is not { IsMatch: true } || ParentTeam?.Branka is not { } goal) return WhereToMeet(man);
@@ -165,8 +159,12 @@ public partial class SoccerPlayer
         return man.Controller.RealAvgSpeed > runs && Vector3.Dot((man.Position - Position).Flat().Normalized(), man.Object.Forward) > atHisHeels;
     }
 
-    /// <summary>He meets a rolling ball instead of following it.</summary>
-    private Vector3 WhereItWillBe(Ball ball) => ball.IsMoving ? ball.Movement.WhereToMeet(Position, ChasePace) : ball.Position;
+    /// <summary>Where he can have a free ball first. He needs a moment to turn there, or he would run along beside it.</summary>
+    internal Vector3 WhereHeTakes(Ball ball)
+    {
+        const float turnsRound = 0.2f; // seconds
+        return ball.IsMoving ? ball.Movement.WhereToMeet(PlaceIn(turnsRound)) : ball.Position;
+    }
 
     // ---------------------------------------------------------------- the tackle
 
@@ -174,14 +172,14 @@ public partial class SoccerPlayer
     /// Whether a tackle would win the ball now. It wouldn't from behind, against a player who can't be tackled yet, or if the foot came too late,
     /// unless the ball is already at his foot. Also turns him towards the ball.
     /// </summary>
-    internal bool IsWorthATackle(SoccerPlayer man)
+    internal bool IsWorthATackle(SoccerPlayer man, bool isTimed = true)
     {
         if (!MayTackleAgain) return false;
         if (man.Ball is not { } ball) return true;
         if (IsBehind(man)) return false;
         Vector3 soon = BallAtContact(man, ball);
         bool reaches = Tackling.DistanceOverGround(ball) < AtHisFoot || (soon - Position).Flat().Length() < TackleAnimDistance + Core.TackleDist / 2;
-        if (!man.CanBeTackled || !reaches) return false;
+        if (!Tackling.MayTackle(man, isTimed) || !reaches) return false;
         Controller.LookAt(soon);
         return true;
     }
@@ -226,27 +224,22 @@ public partial class SoccerPlayer
     private double triedAt = double.NegativeInfinity, besideHim = double.NegativeInfinity, cameBeside;
 
     /// <summary>
-    /// The key is held beside or behind the carrier, where no tackle can win the ball. The user must still see an answer: a barge, or a leg put out.
+    /// The key is held beside or behind the carrier, where no tackle can win the ball. The user must still see an answer: a leg put out, and a barge.
     /// After a while the player lunges for the ball anyway, though he may miss.
     /// </summary>
     private void KeepTrying(SoccerPlayer man, bool isTimed)
     {
         const float again = 0.6f; // seconds after which he starts anew
         const float inEarnest = 0.7f; // seconds beside the carrier after which he lunges
-        const float squaresUp = 0.2f; // the same if the user only holds the key and the ball is in reach
         if (Time.Now - besideHim > again || Tackling.DistanceOverGround(man) > LongestLeg) cameBeside = Time.Now;
         besideHim = Time.Now;
-        double beside = Time.Now - cameBeside;
-        bool dares = OnlyFollows && !isTimed && beside > squaresUp && IsWorthATackle(man);
-        if (dares || (beside > inEarnest && MayTackleAgain && !IsBehind(man)))
+        if (Time.Now - cameBeside > inEarnest && MayTackleAgain && !IsBehind(man))
         {
             cameBeside = Time.Now;
-            Tackle(man, isTimed: !dares);
+            Tackle(man, isTimed);
             return;
         }
-        if (Time.Now - triedAt < again) return;
-        triedAt = Time.Now;
-        if (OnlyFollows && !isTimed) Nudge(man); else StretchALeg(man, isTimed);
+        if (Time.Now - triedAt > again && Nudge(man)) triedAt = Time.Now;
     }
 
     /// <summary>
@@ -255,14 +248,18 @@ public partial class SoccerPlayer
     /// <returns>Whether the ball is close enough for that.</returns>
     public bool StretchALeg(SoccerPlayer man, bool isTimed = true)
     {
-        if (!CanTouchBallOf(man)) return false;
-        if (IsWorthATackle(man)) Tackle(man, isTimed); else Nudge(man);
+        if (!CanTouchBallOf(man) || !IsWorthATackle(man, isTimed)) return Nudge(man);
+        Tackle(man, isTimed);
         return true;
     }
 
-    private void Nudge(SoccerPlayer man)
+    /// <returns>Whether the ball is close enough for that.</returns>
+    private bool Nudge(SoccerPlayer man)
     {
-        if (CanTouchBallOf(man) && !Controller.Barge(man)) Controller.KnocksBall(man.Ball!.Position - Position);
+        if (!CanTouchBallOf(man)) return false;
+        Controller.Barge(man);
+        Controller.KnocksBall(man.Ball!.Position - Position);
+        return true;
     }
 
     private bool CanTouchBallOf(SoccerPlayer man) => !IsLocked && man.Ball is { } ball && Tackling.DistanceOverGround(ball) <= LongestLeg;

@@ -102,7 +102,7 @@ public partial class SoccerPlayer : BallOwner
     public virtual bool MoveAndChangeState(Vector3 dest, bool allowSprint)
     {
         if (!MovePlayerTo(dest, allowSprint)) return false;
-        ChangeState(PlayerState.Moving);
+        if (!IsLocked) ChangeState(PlayerState.Moving); // a kick that has just begun goes on
         return true;
     }
 

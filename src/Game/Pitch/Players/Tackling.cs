@@ -46,11 +46,12 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
         if (victim.Type == FieldObjectType.Goalkeeper && victim.BallInHands) return;
         float reach = IsPlayerControlled && Player.TimesHisTackle ? UsersTackleDist : Core.TackleDist;
         bool reaches = DistanceOverGround(ball) < reach;
-        if (reaches && victim.Controller.CanBeTackled)
+        if (reaches && MayTackle(victim, Player.TimesHisTackle))
         {
             Game?.TackleLine?.Show(false);
             Tell(GameStatType.Tackle);
             victim.Controller.Indicators?.SetIsTacklee(false);
+            victim.SafeUnlock(); // he may have been about to kick it
             WinBall(victim, ball, slide: false);
             return;
         }
@@ -79,6 +80,18 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
     }
 
     public void BeginSlide() => slid = Time.Now;
+
+    /// <summary>
+    /// The foot of the user's player may also be quicker than a kick that the carrier has already begun. If the user neither steers him nor picks the
+    /// moment, he must be right at the ball for that.
+    /// </summary>
+    public bool MayTackle(BallOwner carrier, bool isTimed)
+    {
+        const float rightThere = 2.6f; // units
+        return carrier.CanBeTackled || (IsPlayerControlled && Game is { IsMatch: true, IsThrowIn: false }
+            && carrier is SoccerPlayer { IsReleasing: true, IsThrowIn: false, BallInHands: false, Ball: { } ball }
+            && (isTimed || DistanceOverGround(ball) < rightThere));
+    }
 
     /// <summary>
     /// The user's slide wins every ball that it touches, also one that the carrier has just got or is about to kick. Only a trick takes it out of reach.
