@@ -59,7 +59,7 @@ public class JourneyTests
             if (player.Games > levels.Count) levels.Add(GameInfo.Instance.PratciseId);
         }
         Assert.All(levels.Zip(levels.Skip(1)), pair => Assert.NotEqual(pair.First, pair.Second));
-        Assert.Equal(2, levels.TakeLast(8).Distinct().Count()); // the first level with missing stars, except the one just played
+        Assert.Equal(8, levels.TakeLast(8).Distinct().Count()); // each has its turn, because the first ones may be too hard for him
     }
 
     private static void TheGroupsAgreeWithTheKnockout(CupProgress cup)
@@ -180,7 +180,7 @@ public class JourneyTests
         for (int press = 0; player.Games < 24; press++)
             Assert.True(press < 90 && player.Next(), string.Join(", ", player.Log.TakeLast(12)));
         string games = string.Concat(player.Log.Select(l => l.EndsWith("stars", StringComparison.Ordinal) ? "L" : l == "2:1" ? "M" : ""));
-        Assert.Matches("^L{3,6}M{4}L{3,}", games);
+        Assert.Matches("^M{4}L{3,}", games);
     }
 
     /// <summary>Wherever it is on the map: the player chose it, so he wants to win it.</summary>

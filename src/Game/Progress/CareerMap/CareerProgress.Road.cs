@@ -35,7 +35,7 @@ public sealed partial class CareerProgress
             return AllLevels.Where(IsToDo).MaxBy(l => (Urgency(l), GoesOn(l), IsChange(l)));
 
             bool IsToDo(CareerDefinition level) => level.At != null && NodeOf(level.Id) is { Open: true, Completed: false };
-            bool GoesOn(CareerDefinition level) => last != null && level == AfterWon(last);
+            bool GoesOn(CareerDefinition level) => level == AfterWon(last ?? AllLevels.First()); // without one, the main road
             bool IsChange(CareerDefinition level) => last != null && IsLesson(level) != IsLesson(last);
         }
     }

@@ -92,19 +92,21 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
     {
         int[] matches = [.. Matches.Select(m => m.LevelId)], all = [.. Rules.Ladder, .. matches];
         int next = Array.Find(progress.IsQualified ? matches : Rules.Ladder, id => id != GateId && Record(id) is { Open: true, Completed: false });
-        if (next == 0 && !progress.IsQualified) next = FirstWithStarsLeft();
+        if (next == 0 && !progress.IsQualified) next = NextWithStarsLeft();
         foreach (int id in all)
             if (GetNodeById(id) is { } node) node.IsNext = id == next;
         Focus = GetNodeById(next == 0 ? Rules.Trophy : next);
     }
 
-    /// <summary>The first level with stars left to win. The one just played only if there is no other.</summary>
-    private int FirstWithStarsLeft()
+    /// <summary>
+    /// The next level with stars left to win, after the one just played. It starts over at the end of the road, so nobody gets stuck at levels that
+    /// are too hard for him.
+    /// </summary>
+    private int NextWithStarsLeft()
     {
-        int last = GameInfo.Instance.GameType == Rules.Type ? GameInfo.Instance.PratciseId : 0;
-        return Rules.Ladder
-            .Where(id => KindOf(id) == CupNodeType.NormalMode && Record(id) is { IsDone: true, NumStars: < 3 })
-            .OrderBy(id => id == last).FirstOrDefault();
+        int last = GameInfo.Instance.GameType == Rules.Type ? Array.IndexOf(Rules.Ladder, GameInfo.Instance.PratciseId) + 1 : 0;
+        return Array.Find([.. Rules.Ladder[last..], .. Rules.Ladder[..last]],
+            id => KindOf(id) == CupNodeType.NormalMode && Record(id) is { IsDone: true, NumStars: < 3 });
     }
 
     public override void Open(Spot spot)
