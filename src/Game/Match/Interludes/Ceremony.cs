@@ -61,7 +61,7 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
         Team beaten = Game.Opponents(winners);
         party.Gather(winners, hero, fromAfar: beaten.IsPlayerControlled);
         Vector3 seen = party.Middle;
-        Game.Surroundings.ShowerFor(winners, seen);
+        Game.Surroundings.ShowerFor(winners, BehindThem);
         if (winners.IsPlayerControlled) Game.Surroundings.LightFireworks();
         else if (beaten.IsPlayerControlled)
         {
@@ -70,6 +70,9 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
         }
         Run(party.Film(seen, SecondsOfJoy));
     }
+
+    /// <summary>For confetti: right in front of the camera, it would hide faces.</summary>
+    private Vector3 BehindThem => party.Middle - party.Eye * 5;
 
     private void FilmBoth()
     {
@@ -98,7 +101,7 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
             party.GatherRoundCup(cup, winners, carrier);
             Game.Opponents(winners).SeciHet();
             Game.Opponents(winners).Cry(true);
-            Game.Surroundings.ShowerFor(winners, party.Middle);
+            Game.Surroundings.ShowerFor(winners, BehindThem);
             Run(party.Film(party.Middle + Vector3.UnitY * lookAt, filmTime));
         }
         Game.Surroundings.LightFireworks();

@@ -13,7 +13,7 @@ internal enum Occasion
 }
 
 /// <summary>
-/// How a goal celebration ends: the scorer in front, one or two team-mates who reach him, and others who come later and each rejoice in their own way.
+/// How a goal celebration ends: the scorer in his team-mates' arms, and others who come later and each rejoice in their own way.
 /// </summary>
 /// <param name="Name">Used to remember which ones were shown.</param>
 /// <param name="Turned">Degrees by which the scorer looks past the camera, to the left.</param>
@@ -26,30 +26,26 @@ internal sealed record Finale(string Name, Joy Scorer, float Turned, params Reve
 
     private Finale Mirrored => this with { Turned = -Turned, Friends = [.. new[] { 1, 0, 3, 2 }.Select(i => Friends[i].Mirrored)] };
 
-    /// <summary>His arms are around the scorer, whom he reaches from the right, or from the left and behind.</summary>
-    private static readonly Reveller
-        Right = new(new(1, -0.05f), 62, Joy.Hugs, Clings: true), Behind = new(new(-0.65f, 0.8f), -30, Joy.Hugs, Clings: true);
-
     private static readonly Finale
         OnHisBack = new("ride", Joy.Carries, 30, // or his head would hide the other one's
-            Reveller.OnBack, new(new(-1.9f, 0.5f), -60, Joy.Claps),
+            Reveller.OnBack, new(new(-1.9f, 0.5f), -35, Joy.Claps),
             new(new(2.1f, 0.7f), 60, Joy.JumpAndPunch), new(new(-3.4f, 2.2f), -40, Joy.Fists)),
         Lifted = new("lifted", Joy.Lifted, -8,
-            new(new(0.5f, 0.4f), 14, Joy.Lifts, Clings: true), new(new(-1, 0), -62, Joy.Hugs, Clings: true),
-            new(new(2.2f, 0.7f), 60, Joy.Claps), new(new(-2.5f, 1.1f), -40, Joy.Fists)),
+            Reveller.LiftsHim, Reveller.HugsHim.Mirrored,
+            new(new(2.2f, 0.7f), 35, Joy.Claps), new(new(-2.5f, 1.1f), -40, Joy.Fists)),
         Huddle = new("huddle", Joy.Claps, 0,
-            Right, Behind, new(new(2.3f, 0.9f), 55, Joy.JumpAndPunch), new(new(-1.4f, -0.2f), -78, Joy.PatsLeft, Clings: true)),
+            Reveller.HugsHim, Reveller.HugsFromBehind,
+            new(new(2.3f, 0.9f), 55, Joy.JumpAndPunch), Reveller.PatsHim.Mirrored with { Place = new(-1.4f, -0.2f), Turned = -78 }),
         Crowded = new("crowded", Joy.Fists, 0,
-            Right, Behind, new(new(1.75f, 0.9f), 50, Joy.PatsRight, Clings: true), new(new(-2.4f, 1.1f), -55, Joy.Fists)),
-        Hailed = new("hailed", Joy.Proud, 0, // their arms don't reach him
-            new(new(2, 0), 75, Joy.Hails), Behind, new(new(3.6f, 2.4f), 40, Joy.JumpAndPunch), new(new(-2.5f, 1.2f), -45, Joy.Fists))
-        {
-            For = Occasion.ScoresAgain,
-        },
+            Reveller.HugsHim, Reveller.HugsFromBehind, Reveller.PatsNext, new(new(-2.4f, 1.1f), -55, Joy.Fists)),
+        Hailed = new("hailed", Joy.Proud, 0,
+            new(new(2, 0), 75, Joy.Hails), Reveller.HugsFromBehind, // the bowing one's arms don't reach him
+            new(new(3.6f, 2.4f), 40, Joy.JumpAndPunch), new(new(-2.5f, 1.2f), -45, Joy.Fists)) { For = Occasion.ScoresAgain },
         Saluted = new("saluted", Joy.Salutes, 8,
-            new(new(1.05f, 0.1f), 68, Joy.PatsRight, Clings: true), Behind,
-            new(new(2.6f, 1.3f), 50, Joy.Claps), new(new(-2.5f, 0.9f), -50, Joy.JumpAndPunch)),
-        Onward = new("onward", Joy.Fists, 0, new(new(2.1f, 0.8f), 50, Joy.Claps), Right.Mirrored) { For = Occasion.StillBehind };
+            Reveller.PatsHim, Reveller.HugsFromBehind,
+            new(new(2.6f, 1.3f), 35, Joy.Claps), new(new(-2.5f, 0.9f), -50, Joy.JumpAndPunch)),
+        Onward = new("onward", Joy.Fists, 0,
+            new(new(2.1f, 0.8f), 35, Joy.Claps), Reveller.HugsHim.Mirrored) { For = Occasion.StillBehind };
 
     public static readonly Finale[] All =
     [

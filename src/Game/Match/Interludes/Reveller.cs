@@ -11,6 +11,15 @@ internal sealed record Reveller(Vector2 Place, float Turned, Joy How, bool Cling
     /// <summary>Sits on the back of a player who <see cref="Joy.Carries"/> him.</summary>
     public static readonly Reveller OnBack = new(new(0, 0.46f), 0, Joy.OnBack, Clings: true);
 
+    /// <summary>Lifts him off the grass.</summary>
+    public static readonly Reveller LiftsHim = new(new(0.5f, 0.4f), 14, Joy.Lifts, Clings: true);
+    /// <summary>Both arms are around him. <see cref="HugsHim"/>: from the right.</summary>
+    public static readonly Reveller
+        HugsHim = new(new(1, -0.05f), 62, Joy.Hugs, Clings: true), HugsFromBehind = new(new(-0.65f, 0.8f), -30, Joy.Hugs, Clings: true);
+    /// <summary>One arm round his neck, from the right. <see cref="PatsNext"/>: round the neck of the one who hugs him there.</summary>
+    public static readonly Reveller
+        PatsHim = new(new(1.05f, 0.1f), 68, Joy.PatsRight, Clings: true), PatsNext = PatsHim with { Place = new(1.75f, 0.9f), Turned = 50 };
+
     /// <summary>Where he comes running from.</summary>
     public Vector2? From { get; init; }
     /// <summary>He plays for the other team.</summary>

@@ -81,7 +81,7 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
     {
         RandomSource dice = Random.Apart(); // separate random numbers, so that nothing else depends on the celebration
         picture = Choose(tale, dice);
-        if (fromAfar) picture = picture with { Where = dice.Pick([Ground.Tunnel, Ground.Circle]), Lens = VictoryPicture.UsualLens };
+        if (fromAfar) picture = picture with { Where = dice.Pick([Ground.Tunnel, Ground.Circle]), Lens = VictoryPicture.FromAfar };
         int side = Game.Surroundings.AreLeft(team) ? -1 : 1;
         Middle = new Vector3(picture.Where.At.X * side, 0, picture.Where.At.Y);
         Eye = new Vector3(picture.Where.Eye.X * side, 0, picture.Where.Eye.Y).Normalized();
@@ -97,26 +97,21 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
     {
         const float offbeat = 0.37f;
         Queue<SoccerPlayer> mates = new(Line(hero.ParentTeam!).Where(p => p != hero)), others = new(Line(opponents));
-        int herosPart = picture.Men[1].Clings ? 1 : 0; // a team-mate carries him
+        int herosPart = picture.Men[1].How == Joy.OnBack ? 1 : 0; // a team-mate carries him
         roles.Clear();
         for (int i = 0; i < picture.Men.Length; i++)
         {
             Reveller part = picture.Men[i];
             SoccerPlayer? man = i == herosPart ? hero : (part.IsOther ? others : mates).TryDequeue(out SoccerPlayer? next) ? next : null;
             if (man == null) continue;
-            var role = new Role(man, part, part.Clings ? roles[^1].Man : null, IsInStep(part) ? 0 : i * offbeat % 1);
+            Role? bearer = part.Clings ? roles.Last(r => r.Bearer == null) : null;
+            bool isInRing = part.How is Joy.Hops or Joy.HopsRight or Joy.HopsLeft;
+            var role = new Role(man, part, bearer?.Man, bearer?.Offset ?? (isInRing ? 0 : i * offbeat % 1)); // those who hold each other keep time
             roles.Add(role);
             TakePlace(role);
             man.Object.Get<PlayerIK>()?.Greets = Game.Camera.Object; // the ball lies somewhere beside them
         }
         foreach (SoccerPlayer man in mates.Concat(others)) man.Position = Aside with { Y = man.Position.Y };
-    }
-
-    /// <summary>Players who cheer on their own shouldn't move alike, but a whole row does.</summary>
-    private bool IsInStep(Reveller part)
-    {
-        const int longRow = 6;
-        return part.How is not (Joy.JumpAndPunch or Joy.ArmsWide or Joy.Fists or Joy.Claps) || picture.Men.Count(p => p.How == part.How) >= longRow;
     }
 
     /// <summary>From the shortest to the tallest, goalkeeper last: next to a much taller player, a hand would be in somebody's face.</summary>

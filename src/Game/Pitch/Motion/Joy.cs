@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Pitch.Motion;
 
-/// <summary>How a player celebrates. Scorers on the run use KneeSlide to ArmsWide. Each clip is named after it: "joyRows".</summary>
+/// <summary>How a player celebrates. Scorers on the run use KneeSlide to ArmsWide. Each clip is named after it: "joyHops".</summary>
 public enum Joy
 {
     AnyOnTheSpot, KneeSlide, Aeroplane, JumpAndPunch, ArmsWide,
@@ -9,8 +9,6 @@ public enum Joy
     Carries, OnBack,
     /// <summary>One player holds another up, or hugs him with both arms, or with one: from the right or from the left.</summary>
     Lifts, Lifted, Hugs, PatsRight, PatsLeft,
-    /// <summary>Several sit in a row and pretend to row a boat.</summary>
-    Rows,
     /// <summary>They hop with their arms round each other's shoulders. At the ends of the row they use only one arm.</summary>
     Hops, HopsRight, HopsLeft,
     Proud, Hails,

@@ -84,7 +84,6 @@ internal static class OutfieldGraph
     }
 
     private const float OutOfTheRun = 0.3f; // the value of "speed" below which a player can stand still to celebrate or mourn
-    private const float SitsDown = 0.5f; // seconds
 
     private static void Emotions(AnimationLayer legs, AnimationGraph graph, bool goalkeeper)
     {
@@ -100,7 +99,7 @@ internal static class OutfieldGraph
                 ? legs.State(name, new AnyOf(graph, "joyFists", "joyCrowd", "joyJumpAndPunch", "joyArmsWide", "joyCrowd"))
                 : legs.State(name, clip);
             joy.StartsAt = "animationOffset";
-            Transition into = legs.GoFromAny(name, how == Joy.Rows ? SitsDown : 0.2f).WhenOn("celebration")
+            Transition into = legs.GoFromAny(name, 0.2f).WhenOn("celebration")
                 .WhenIs("celebrationnum", (int)how).WhenOff("blockGoalAnimations");
             if (clip is not ("joyKneeSlide" or "joyAeroplane")) into.WhenBelow("speed", OutOfTheRun);
             legs.Go(name, "Idle", 0.25f).WhenOff("celebration");
