@@ -37,7 +37,8 @@ public class WeatherTests
         Material lawn = Lawn.Make();
         Weather weather = world.Create("weather").Add(new Weather
         {
-            Lawn = lawn, Shade = Lawn.MakeShade(lawn), Crowd = new CrowdLook(StadiumLook.Druhy), Glow = new("unlit"), LieOnRoofs = _ => { },
+            Lawn = lawn, Shade = Lawn.MakeShade(lawn), Crowd = new CrowdLook(StadiumLook.Druhy), Glow = new("unlit"),
+            LieOnRoofs = _ => { }, ShowBeams = _ => { },
         });
         weather.SetWeather(type, practice);
         return new(weather.Towards.Y, world.Stage.Sky.Horizon.Lightness);

@@ -10,7 +10,8 @@ public static class StadiumBuilder
         StadiumScenery scenery = stadium.Object.AddChild("scenery").Add(new StadiumScenery { Look = look });
         Weather weather = scenery.Object.Add(new Weather
         {
-            Lawn = scenery.Lawn, Shade = scenery.Shade, Crowd = scenery.Crowd, Glow = scenery.Glow, LieOnRoofs = scenery.LieUnderSnow,
+            Lawn = scenery.Lawn, Shade = scenery.Shade, Crowd = scenery.Crowd, Glow = scenery.Glow,
+            LieOnRoofs = scenery.LieUnderSnow, ShowBeams = scenery.ShowBeams,
         });
         weather.SetWeather(WeatherType.Sunny, pratcise: false);
         foreach (FieldSide side in (ReadOnlySpan<FieldSide>)[FieldSide.Left, FieldSide.Right])

@@ -21,6 +21,7 @@ public sealed class StadiumScenery : Component
 
     private readonly List<BannerScript> banners = [];
     private readonly List<MeshRenderer> crowd = [], snow = [];
+    private readonly List<LineRenderer> beams = [];
     private Touchline touchline = null!;
 
     public StadiumLook Look { get; init; } = StadiumLook.Kingdom;
@@ -51,6 +52,12 @@ public sealed class StadiumScenery : Component
     public void LieUnderSnow(bool isSnowy)
     {
         foreach (MeshRenderer heap in snow) heap.Visible = isSnowy;
+    }
+
+    /// <summary>The air in front of the floodlights glows in the dark.</summary>
+    public void ShowBeams(bool isNight)
+    {
+        foreach (LineRenderer beam in beams) beam.Visible = isNight;
     }
 
     /// <param name="on">The snow is shown and hidden together with this object.</param>
@@ -190,6 +197,12 @@ public sealed class StadiumScenery : Component
         Blend = Blend.Add,
     };
 
+    private static readonly Surface Beam = new("beam", "", "", """
+        float side = uv.x * 2.0 - 1.0, left = 1.0 - uv.y;
+        result = vec4(shade.rgb * ((1.0 - side * side) * left * left), 1.0);
+        """);
+    private readonly Material beam = new(Beam) { Blend = Blend.Add, Colour = new Colour(0.30f, 0.32f, 0.36f) };
+
     private void Lights()
     {
         foreach ((int x, int z) in Corners)
@@ -242,6 +255,13 @@ public sealed class StadiumScenery : Component
         place.Add(new MeshRenderer(Moved(lamps, -place.Position), new Material("unlit")) { IsBackdrop = true });
         // Drawn behind everything transparent, such as the score above the pitch.
         place.Add(new SpriteRenderer(Glow, new Vector2(columns + rows) * 4.2f) { FacesCamera = true, Order = -1 });
+        const float far = 75, spread = 3.4f;
+        Vector3 way = Vector3.Normalize(towards) * far;
+        beams.Add(place.Add(new LineRenderer(beam)
+        {
+            Points = [.. Enumerable.Range(0, 9).Select(i => middle + ahead + way * i / 8)], Flat = false, Order = -1,
+            StartWidth = columns * Size, EndWidth = columns * Size * spread,
+        }));
     }
 
     private static Mesh Moved(MeshBuilder builder, Vector3 by)
