@@ -118,7 +118,8 @@ public sealed class PlayerSelector : Component
         image.Offset = at - new Vector2(size / 2);
         image.Rotation = PointsDown + (middle.X > picture.X ? -90 : middle.X < 0 ? 90 : middle.Y < panel ? 180 : 0);
         float clear = shows < 1 ? ReturnFactor : 1;
-        bool isNeedless = at == overHead && (middle.Y - overHead.Y > LargestPlayer || HidesBall(at, clear));
+        bool isNeedless = at == overHead && (middle.Y - overHead.Y > LargestPlayer || HidesBall(at, clear)
+            || Man is { Controller.Indicators.Waits: true });
         bool isInADuel = GivesWayTo?.IsNear(image.Offset, OtherPointerMargin * clear) == true;
         image.Alpha = shows = Mathx.MoveTowards(shows, isNeedless || isInADuel ? 0 : 1, World.Time.DeltaTime * FadeSpeed);
         image.Tint = at == overHead ? Colour.Fade(AlphaOverOthers) : Colour;

@@ -29,8 +29,15 @@ public sealed class TackleIndicators : Component
     /// <summary>Where the tip of a pointer belongs: just over his head, even when he bends.</summary>
     public SceneObject Top { get; private set; } = null!;
 
-    /// <summary>1 while he is on the grass or close to it, 0 while he is so high that marks on the grass would be far below him.</summary>
+    /// <summary>
+    /// 1 while he is on the grass or close to it, 0 while he is so high that marks on the grass would be far below him, or <see cref="Waits"/>.
+    /// </summary>
     public float IsAtTheGrass { get; private set; } = 1;
+
+    /// <summary>
+    /// A goalkeeper falls and gets up with the ball that he has caught. Everybody watches that, and nobody can steer him yet: no mark covers it.
+    /// </summary>
+    public bool Waits { get; private set; }
 
     public bool IsTackler => tackler.Visible;
     public bool IsTacklee => tacklee.Visible;
@@ -159,10 +166,13 @@ public sealed class TackleIndicators : Component
 
     private void Land(BodyPose pose)
     {
+        bool waited = Waits;
+        Waits = man is { Type: FieldObjectType.Goalkeeper, HasBall: true, Controller.IsOnTheGround: true };
+        if (waited && !Waits && IsTackler) Come();
         const float low = 0.45f, high = 0.85f; // units from the grass to the lowest part of his body: a runner's stride stays below
         float toes = MathF.Min(pose.Joint(Bone.ToeL).Y, pose.Joint(Bone.ToeR).Y);
         float lowest = MathF.Min(toes, MathF.Min(pose.Joint(Bone.Pelvis).Y, pose.Joint(Bone.Head).Y));
-        float now = Mathx.InverseLerp(high, low, lowest);
+        float now = Waits ? 0 : Mathx.InverseLerp(high, low, lowest);
         if (now != IsAtTheGrass) (tackler.Colour, tacklee.Colour) = (GroundPictures.Sun.Fade(now), GroundPictures.Coral.Fade(now));
         IsAtTheGrass = now;
         Fill();
