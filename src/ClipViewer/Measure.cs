@@ -29,7 +29,7 @@ internal sealed record Measure(string Name, string Answers, Func<MatchWatch, Act
         new("goals", "how often the ball seems to go through a goalkeeper whom it beats", match => new Goals(match).Watch, Goals.Tell),
         new("keeping", "what looks wrong about a goalkeeper while a shot on target comes", match => new Keeping(match).Watch, Keeping.Tell),
         new("answers", "how soon one sees that a goalkeeper answers a shot", match => new Answering(match).Watch, Answering.Tell) { User = "good" },
-        new("falls", "whether goalkeepers come down as heavy bodies do", match => new Falls(match).Watch, Falls.Tell) { User = "good" },
+        new("falls", "whether goalkeepers come down as heavy bodies do, and not like planks", match => new Falls(match).Watch, Falls.Tell) { User = "good" },
         new("throws", "what becomes of the balls that a goalkeeper plays out", match => new Throws(match).Watch, Throws.Tell) { User = "good" },
         new("corners", "who gets to corners first, how many are goals, and who is free",
             match => new CornerKicks(match).Watch, CornerKicks.Tell) { User = "good" },

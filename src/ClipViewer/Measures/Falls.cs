@@ -2,17 +2,29 @@ using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
-/// <summary>How long a goalkeeper's hips take from the highest point of a dive to the grass, compared to a falling stone.</summary>
+/// <summary>
+/// How long a goalkeeper's hips take from the highest point of a dive to the grass, compared to a falling stone. And whether shoulders, hips and legs
+/// come down one after the other, or all at once like a plank.
+/// </summary>
 internal sealed class Falls(MatchWatch match)
 {
     // Height of his hips in metres.
     private const float Up = 0.75f; // in the air
-    private const float Down = 0.3f; // on the ground
+    private const float Down = 0.3f; // on the ground, also for the other joints
     private const float Gravity = 9.81f;
+    private const double Longest = 0.6; // seconds until all of him is down
 
-    private static readonly SortedDictionary<string, List<(float Share, string When)>> Found = [];
+    private static readonly SortedDictionary<string, List<(float Share, float Takes, string When)>> Found = [];
 
-    private readonly Dictionary<Man, (float High, double Since)> tops = [];
+    private readonly Dictionary<Man, Fall> falls = [];
+
+    private sealed class Fall(double now)
+    {
+        public float High;
+        public double Top = now;
+        public double? First, Hips;
+        public string State = "";
+    }
 
     public void Watch(Game game, double now, float dt)
     {
@@ -20,19 +32,32 @@ internal sealed class Falls(MatchWatch match)
         foreach (Man man in match.Men)
         {
             if (man.Player.Type != FieldObjectType.Goalkeeper) continue;
-            float high = man.Joint(Bone.Pelvis).Y / man.Animator.Body.Unit;
-            (float top, double since) = tops.GetValueOrDefault(man);
-            if (!man.State.Contains("catch") && !man.State.Contains("jump")) tops[man] = (high, now);
-            else if (high >= top - 0.02f) tops[man] = (MathF.Max(high, top), now);
-            else if (high < Down)
+            bool dives = man.State.Contains("catch") || man.State.Contains("jump");
+            if (!falls.TryGetValue(man, out Fall? fall))
             {
-                tops.Remove(man);
-                if (top < Up) continue;
-                float stone = MathF.Sqrt(2 * (top - Down) / Gravity);
-                string what = man.State;
-                (Found.TryGetValue(what, out var all) ? all : Found[what] = []).Add(((float)(now - since) / stone, $"{man.Name}@{since:0.00}"));
+                if (!dives) continue;
+                falls[man] = fall = new Fall(now);
             }
+            float high = HeightOf(man, Bone.Pelvis);
+            if (fall.Hips == null && high >= fall.High - 0.02f) (fall.High, fall.Top, fall.First) = (MathF.Max(high, fall.High), now, null);
+            if (fall.Hips == null && high < Down) (fall.Hips, fall.State) = (now, man.State);
+            float shoulder = MathF.Min(HeightOf(man, Bone.UpperArmL), HeightOf(man, Bone.UpperArmR));
+            float foot = MathF.Min(HeightOf(man, Bone.FootL), HeightOf(man, Bone.FootR));
+            if (MathF.Min(shoulder, high) < Down) fall.First ??= now;
+            if (fall.Hips is { } landed && (MathF.Max(shoulder, foot) < Down || now - landed > Longest)) Note(man, fall, landed, now);
+            else if (dives || fall.Hips != null) continue;
+            falls.Remove(man);
         }
+    }
+
+    private static float HeightOf(Man man, Bone bone) => man.Joint(bone).Y / man.Animator.Body.Unit;
+
+    private static void Note(Man man, Fall fall, double landed, double now)
+    {
+        if (fall.High < Up) return;
+        float stone = MathF.Sqrt(2 * (fall.High - Down) / Gravity);
+        (Found.TryGetValue(fall.State, out var all) ? all : Found[fall.State] = [])
+            .Add(((float)(landed - fall.Top) / stone, (float)(now - (fall.First ?? landed)), $"{man.Name}@{fall.Top:0.00}"));
     }
 
     public static void Tell()
@@ -40,8 +65,10 @@ internal sealed class Falls(MatchWatch match)
         foreach ((string what, var all) in Found)
         {
             all.Sort();
+            float[] takes = [.. all.Select(a => a.Takes).Order()];
             Console.WriteLine($"{all.Count,4} x {what,-24} in {all[0].Share:0.00} to {all[^1].Share:0.00} of the time that a stone takes, "
-                + $"mostly {all[all.Count / 2].Share:0.00}: {string.Join(' ', all.Take(6).Select(a => a.When))}");
+                + $"mostly {all[all.Count / 2].Share:0.00}; {takes[0]:0.00} to {takes[^1]:0.00} s from the first touch until he lies, "
+                + $"mostly {takes[takes.Length / 2]:0.00}: {string.Join(' ', all.Take(6).Select(a => a.When))}");
         }
     }
 }

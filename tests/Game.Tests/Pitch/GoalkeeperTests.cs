@@ -244,6 +244,62 @@ public class GoalkeeperTests(ITestOutputHelper output)
         static float FootOf(SoccerPlayer man, Bone foot) => man.Object.ToWorld(man.Object.Get<Animator>()!.Body.Joint(foot)).Y;
     }
 
+    [Theory]
+    [InlineData(7, 4)] // he reaches it
+    [InlineData(9.5f, 4)] // it beats him
+    public void A_keeper_comes_down_from_a_dive_like_a_heavy_body(float aside, float height)
+    {
+        const float up = 0.9f, down = 0.3f; // metres
+        const float fastest = 0.7f; // share of the time that a stone takes
+        TrainingPitch pitch = TrainingPitch.Create(7, playersASide: 2);
+        SoccerPlayer keeper = pitch.Away.Brankar!, shooter = pitch.Home.Players[1]!;
+        int dives = 0;
+        for (int i = 0; i < 10; i++)
+        {
+            keeper.Controller.StopCharacter(true, true);
+            pitch.PlaceBall(new Vector3(0, 0, -60));
+            pitch.Run(1.5f);
+            keeper.Controller.ResetPosition();
+            shooter.SetPosition(new Vector3(62, 0, 0), true);
+            shooter.GiveBall(pitch.Ball);
+            shooter.ShootAtGoal(new Vector3(GoalLine, height, i % 2 == 0 ? aside : -aside), speed: 70, power: 0.7f);
+            float highest = 0, falls = 0;
+            bool lies = pitch.RunUntil(() => highest > up && HipsOf(keeper) < down, 2, () =>
+            {
+                falls = HipsOf(keeper) > highest - 0.02f ? 0 : falls + pitch.World.Time.DeltaTime;
+                highest = MathF.Max(highest, HipsOf(keeper));
+            });
+            if (!lies) continue;
+            dives++;
+            Assert.InRange(falls / MathF.Sqrt(2 * (highest - down) / 9.81f), fastest, 2);
+        }
+        Assert.InRange(dives, 3, 10);
+
+        static float HipsOf(SoccerPlayer man)
+        {
+            BodyPose body = man.Object.Get<Animator>()!.Body;
+            return man.Object.ToWorld(body.Joint(Bone.Pelvis)).Y / body.Unit;
+        }
+    }
+
+    [Fact]
+    public void No_mark_covers_a_save_until_the_keeper_stands()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(7, playersASide: 2);
+        SoccerPlayer keeper = pitch.Home.Brankar!, shooter = pitch.Away.Players[1]!;
+        keeper.Controller.ResetPosition();
+        shooter.SetPosition(new Vector3(-50, 0, 0), true);
+        shooter.GiveBall(pitch.Ball);
+        shooter.ShootAtGoal(new Vector3(-GoalLine, 3, 5), speed: 60, power: 0.7f);
+        Assert.True(pitch.RunUntil(() => keeper.HasBall, 2));
+        pitch.Steer(keeper);
+        pitch.Run(0.1f);
+        Assert.True(keeper.Controller.IsOnTheGround);
+        Assert.Equal(0, keeper.Controller.Indicators!.IsAtTheGrass);
+        Assert.True(pitch.RunUntil(() => keeper.Controller.Indicators.IsAtTheGrass == 1, 2));
+        Assert.False(keeper.Controller.IsOnTheGround);
+    }
+
     /// <summary>He has dived for a shot that was blocked, and the next one comes before he is up.</summary>
     [Fact]
     public void A_keeper_saves_a_second_shot_before_he_is_up()

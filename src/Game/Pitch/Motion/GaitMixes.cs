@@ -117,6 +117,21 @@ internal sealed class MissMix(AnimationGraph graph) : ClipMix(graph.Clip("missLo
     public static float Share(int clip, float height) => MathF.Max(0, 1 - MathF.Abs(height - clip));
 }
 
+/// <summary>A goalkeeper gets up after a dive: with the ball in his arms, or pushing himself up with both hands.</summary>
+internal sealed class RisingMix(AnimationGraph graph) : ClipMix(graph.Clip("diveUp"), graph.Clip("pushUp"))
+{
+    private static readonly int HoldsBall = Animator.Id("holdsBall");
+
+    public override bool DecidesOnce => true;
+
+    public override float Weigh(AnimationValues values, Span<float> weights)
+    {
+        weights[1] = values[values.IndexOf(HoldsBall)] == 0 ? 1 : 0;
+        weights[0] = 1 - weights[1];
+        return 1;
+    }
+}
+
 /// <summary>Picks one of several clips by each player's own "animationOffset", so that a team doesn't celebrate in step.</summary>
 internal sealed class AnyOf(AnimationGraph graph, params string[] clips) : ClipMix([.. clips.Select(graph.Clip)])
 {

@@ -37,7 +37,7 @@ internal static class GoalkeeperGraph
         hands.Empty("None");
         hands.GoFromAny("None", 0.15f).When("forcestop");
 
-        Add("getUp", Clip("diveUp"));
+        Add("getUp", new RisingMix(graph));
         Add("stand_with_ball", Clip("standWithBall"));
         Add("vybeh_standup", Clip("smotherUp"));
         Save("master_catch", Clip("diveHigh"), MasterCatch, "getUp");
