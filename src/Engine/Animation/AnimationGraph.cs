@@ -31,6 +31,8 @@ public sealed class AnimationGraph
     /// <summary>What a body does about somebody in its way: a leap in its stride, with an event when it lands, or a stumble. Without them, nothing.</summary>
     public Clip? Leap { get; set; }
     public Clip? Trip { get; set; }
+    /// <summary>A header from standing and from a run, with an event when the ball is hit. Without it, nobody jumps.</summary>
+    public ClipMix? Header { get; set; }
 
     public Clip Clip(string name) =>
         clips.GetValueOrDefault(name) ?? throw new KeyNotFoundException($"the animation asks for a clip '{name}' that no *.clip file holds");

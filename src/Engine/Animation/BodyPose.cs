@@ -107,8 +107,16 @@ public sealed class BodyPose(Animator animator)
     /// <summary>Where a joint is drawn, in the object's space.</summary>
     public Vector3 Joint(Bone bone) => Near(bone, default);
 
-    /// <summary>World position of a ball that touches his forehead.</summary>
-    public Vector3 AtForehead => animator.Object.ToWorld(Near(Bone.Head, new Vector3(0, 0.22f, 0.21f)));
+    /// <summary>World position of a ball that touches his forehead. Before a header, where that will be.</summary>
+    public Vector3 AtForehead
+    {
+        get
+        {
+            Refresh();
+            return Header.Meets ?? animator.Object.ToWorld(Near(Bone.Head, new Vector3(0, 0.22f, 0.21f)));
+        }
+    }
+
     /// <summary>World position of a ball that lies on his chest.</summary>
     public Vector3 OnChest => animator.Object.ToWorld(Near(Bone.Chest, new Vector3(0, 0.06f, 0.26f)));
 
@@ -117,6 +125,13 @@ public sealed class BodyPose(Animator animator)
     {
         Refresh();
         return SeenAt + Skeleton.ToObject(Vector3.Transform(off, Frames[(int)bone]), animator.Graph.RootHeight, Unit);
+    }
+
+    /// <summary>Where a joint would be in another pose, in the body's own space.</summary>
+    internal Vector3 JointIn(float[] pose, Bone bone)
+    {
+        solver.Solve(Skeleton, pose, unseenFrames);
+        return unseenFrames[(int)bone].Translation;
     }
 
     /// <summary>
@@ -159,6 +174,7 @@ public sealed class BodyPose(Animator animator)
         Reflex.Spread(dt);
         Balance.LeanIntoCurves(dt);
         Hurdle.GetOver(dt);
+        Header.Swing(dt);
         Climb.HangBelowHands();
         Strike.SwingThrough();
         Balance.KeepSolesStill(dt);
@@ -170,7 +186,6 @@ public sealed class BodyPose(Animator animator)
         Life.Breathe(dt);
         Neighbour.KeepOff();
         Neighbour.HoldOff();
-        Header.UseWholeBody();
         Jolts.SwayBack(dt);
         Attention.Look();
         Attention.OpenArms(dt);

@@ -204,6 +204,29 @@ public class MotionTests
         Assert.InRange(after, 0, leg * Skeleton.UnitsPerMetre);
     }
 
+    /// <summary>Neck and back are drawn far behind him, and then the forehead is at the ball in time.</summary>
+    [Theory]
+    [InlineData(0, 3.7f), InlineData(0, 4.2f), InlineData(0.8f, 3.7f)]
+    public void A_header_is_swung(float speed, float height)
+    {
+        const float seconds = 0.34f;
+        walker.Object.Position = new Vector3(0, FootballerAnimation.RootHeight, 0);
+        Set("speed", speed);
+        Run(0.8f);
+        Vector3 pace = walker.Object.Forward * RunningMix.MetresPerSecond(speed) * Skeleton.UnitsPerMetre;
+        Vector3 ball = (walker.Object.Position + pace * seconds + walker.Object.Forward * 0.57f) with { Y = height };
+        _ = animator.Body.Joint(Bone.Head);
+        animator.Body.Head(ball, seconds);
+        float behind = 0;
+        while (animator.Body.HeadsIn > 0)
+        {
+            world.Step(1 / 60f);
+            behind = MathF.Max(behind, animator.Body.Joint(Bone.Pelvis).Z - animator.Body.Joint(Bone.Head).Z);
+        }
+        Assert.InRange(behind, 0.4f, 1.2f);
+        Assert.InRange(Vector3.Distance(animator.Body.AtForehead, ball), 0, 0.35f);
+    }
+
     [Theory]
     [InlineData(0.8f, 0.25f, 0.9f), InlineData(-0.7f, 0.3f, 0.6f), InlineData(0.2f, 1.3f, 0.9f)]
     public void A_foot_meets_the_ball_that_comes(float aside, float height, float ahead)

@@ -4,7 +4,10 @@ using static Corvane.Engine.Animation.Channels;
 
 namespace Corvane.Engine.Animation.Bodies;
 
-/// <summary>Jumps for a header, so that the forehead meets the ball when it arrives.</summary>
+/// <summary>
+/// Jumps for a header, so that the forehead meets the ball when it arrives. The game only starts the clip when he has the ball. That would be too late to
+/// draw neck and back behind him, so the body is in it long before.
+/// </summary>
 internal sealed class Header(BodyPose body) : BodyPart(body)
 {
     /// <summary>Seconds from the ground to the ball. Coming down takes equally long.</summary>
@@ -12,12 +15,19 @@ internal sealed class Header(BodyPose body) : BodyPart(body)
     // Metres from the head's joint to the centre of a ball at the forehead.
     private const float Above = 0.2f; // up
     private const float Before = 0.145f; // forward
-    private const float Highest = 0.75f; // metres; height of the jump
+    private const float Highest = 0.5f; // metres by which he jumps higher than in the clip
     private const float Quickest = 4.5f; // metres per second at take-off
+    private const float TakesOver = 0.15f, HandsBack = 0.16f; // seconds until the clip has replaced what he did, and the other way round
+    private const float PushesOff = 0.18f; // seconds before the ball when his feet leave the grass
+    private const float Stands = 0.84f; // part of the clip after which he is on his feet again
 
+    private readonly float[] pose = new float[Pose.Count], runs = new float[Pose.Count];
     private Vector3 at;
     private double when = double.NegativeInfinity;
-    private float hop;
+    private float hop, share;
+
+    /// <summary>Where his head is in the clip when it meets the ball, in the body's own space.</summary>
+    private Vector3 head;
 
     /// <param name="ball">World position where they will meet.</param>
     public void Begin(Vector3 ball, float seconds) => (at, when) = (ball, Animator.World.Time.Now + seconds);
@@ -37,58 +47,59 @@ internal sealed class Header(BodyPose body) : BodyPart(body)
     /// <summary>Moves him below the ball before he jumps. In the air he takes no steps.</summary>
     public void GoBelowBall()
     {
-        if (Up <= 0) return;
-        Vector3 forehead = World(Frames[(int)Bone.Head].Translation + Vector3.UnitZ * Before) - Balance.Aside;
+        if (Up <= 0 || Animator.Graph.Header is not { } header) return;
+        Sample(header, header.Clips[0].Events[0].Phase);
+        head = Body.JointIn(pose, Bone.Head);
+        Vector3 runsOn = Animator.Object.Forward * (Animator.Values.Pace * Skeleton.UnitsPerMetre * MathF.Max(0, In));
+        Vector3 forehead = World(head + Vector3.UnitZ * Before) - Balance.Aside + runsOn;
         Balance.StepsTo = In < 0 ? Balance.Stepped
             : Vector3.Lerp(Balance.StepsTo, (at - forehead).Flat(), MathF.Min(1, Up * 2));
     }
 
-    public void Leap(float dt)
+    /// <summary>World position of a ball at his forehead in the moment when he hits it. Until then, his head is far behind it.</summary>
+    public Vector3? Meets => In > 0 && Up > 0 && head != default ? World(head + new Vector3(0, Above + Higher, Before)) : null;
+
+    /// <summary>Metres that he jumps higher than in the clip.</summary>
+    private float Higher => Math.Clamp(Local(at).Y - Above - head.Y, 0, Highest);
+
+    /// <summary>He bends like a bow, and then heads the ball with neck, back and arms.</summary>
+    public void Swing(float dt)
     {
-        float up = Up, head = Frames[(int)Bone.Head].Translation.Y - hop, lacks = Local(at).Y - Above - head;
-        float wanted = Math.Clamp(lacks, 0, Highest) * up;
-        hop = dt < BodyPose.Forgotten ? MathF.Min(wanted, hop + Quickest * dt) : 0;
-        if (hop <= 0) return;
-        const float tucked = 0.3f, toesDown = 42;
-        float off = OffTheGround;
-        Values[PelvisY] += hop * 100;
-        for (int side = 0; side < 2; side++)
-        {
-            Values[FootY + side] += hop * 100 * (1 + tucked * side);
-            Toward(FootPitch + side, toesDown, off);
-        }
+        if (Animator.Graph.Header is not { } header) return;
+        Clip clip = header.Clips[0];
+        float phase = clip.Events[0].Phase - In / clip.Length;
+        bool isOn = phase > 0 && phase < Stands && (!Balance.IsActing || IsPlaying(clip));
+        share = dt < BodyPose.Forgotten ? Mathx.MoveTowards(share, isOn ? 1 : 0, dt / (isOn ? TakesOver : HandsBack)) : 0;
+        if (share <= 0) return;
+        Sample(header, phase);
+        float by = Mathx.Smooth(share);
+        for (int i = PelvisX; i < pose.Length; i++)
+            if (i < BallX || i > BallZ) Toward(i, pose[i], by);
     }
 
-    private float OffTheGround => Mathx.Clamp01(hop / 0.25f);
-
-    /// <summary>Both arms pull him up, and his back bends like a bow. Then he heads the ball, and his knees bend as he lands.</summary>
-    public void UseWholeBody()
+    private void Sample(ClipMix header, float phase)
     {
-        const float swing = 58; // degrees that the arms swing
-        const float elbow = 92; // degrees of the elbows
-        const float spread = 44; // degrees between arms and body
-        const float bow = -28; // degrees that the back bends before the header
-        const float through = 36; // and after it
-        const float nods = 22; // degrees that the head nods
-        const float strikes = 0.07f; // seconds before and after the ball
-        const float lands = 0.22f; // seconds after the ball when he lands
-        const float isUp = 0.6f; // seconds after the ball when he stands upright
-        const float sinks = 7; // centimetres that the knees give way, in addition to the clip
-        const float bends = 5; // degrees that the back bends
-        float since = -In, off = OffTheGround;
-        float gives = since > lands && since < isUp ? MathF.Sin((since - lands) / (isUp - lands) * MathF.PI) : 0;
-        Values[PelvisY] -= sinks * gives;
-        Values[SpineBend] += bends * gives;
-        if (off <= 0 || Balance.IsActing) return;
-        float struck = Mathx.InverseLerp(-strikes, strikes, since);
-        Toward(SpineBend, Mathx.Lerp(bow, through, struck), off);
-        Toward(HeadNod, Mathx.Lerp(-nods, nods, struck), off);
-        Toward(HeadFree, 1, off); // otherwise he would only look at the ball
-        for (int side = 0; side < 2; side++)
-        {
-            Toward(ArmSwing + side, Mathx.Lerp(swing, -swing / 3, struck), off * 0.9f);
-            Toward(ArmOut + side, spread, off * 0.8f);
-            Toward(ArmElbow + side, elbow, off * 0.9f);
-        }
+        Span<float> weights = stackalloc float[2];
+        header.Weigh(Animator.Values, weights);
+        header.Clips[0].Sample(phase, pose);
+        header.Clips[1].Sample(phase, runs);
+        for (int i = 0; i < pose.Length; i++) pose[i] += (runs[i] - pose[i]) * weights[1];
+    }
+
+    private bool IsPlaying(Clip clip)
+    {
+        foreach (LayerPlayer layer in Animator.Layers)
+            if (layer.Goal.State.Motion?.Clips[0] == clip) return true;
+        return false;
+    }
+
+    public void Leap(float dt)
+    {
+        float part = In / PushesOff, up = MathF.Max(0, 1 - part * part);
+        float wanted = up > 0 ? Higher * up : 0;
+        hop = dt < BodyPose.Forgotten ? MathF.Min(wanted, hop + Quickest * dt) : 0;
+        if (hop <= 0) return;
+        Values[PelvisY] += hop * 100;
+        for (int side = 0; side < 2; side++) Values[FootY + side] += hop * 100;
     }
 }

@@ -165,6 +165,7 @@ internal static class OutfieldGraph
 
         string[] kicks = ["KickRightFoot", "KickLeftFoot", "kop_90_R", "kop_90", "kop_180_R", "hlavicka"];
         string[] shots = ["shotR", "shotL", "shotSideR", "shotSideL", "shotBack", "header"];
+        graph.Header = new KickMix(graph, shots[^1]);
         for (int i = 0; i < kicks.Length; i++) Action(graph, ball, kicks[i], shots[i]).When("kick").WhenIs("kicknum", i);
 
         Trick("skok", "trickHop", 0);
