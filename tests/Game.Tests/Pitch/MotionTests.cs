@@ -204,6 +204,19 @@ public class MotionTests
         Assert.InRange(after, 0, leg * Skeleton.UnitsPerMetre);
     }
 
+    [Theory]
+    [InlineData(0.3f), InlineData(1), InlineData(1.6f), InlineData(2.4f)]
+    public void A_runner_who_puts_a_leg_out_for_a_shot_stands_on_the_other_one(float height)
+    {
+        Set("speed", 1);
+        Run(0.8f);
+        _ = animator.Body.Joint(Bone.FootL);
+        animator.Body.ThrowOut(walker.Object.ToWorld(new Vector3(2, height, 4)), 0.2f, hand: false);
+        Run(0.15f);
+        Assert.InRange(MathF.Min(animator.Body.Joint(Bone.FootL).Y, animator.Body.Joint(Bone.FootR).Y) / Skeleton.UnitsPerMetre, -0.1f, 0.25f);
+        Assert.InRange(animator.Body.Joint(Bone.Pelvis).Y / Skeleton.UnitsPerMetre, 0.4f, 1);
+    }
+
     /// <summary>Neck and back are drawn far behind him, and then the forehead is at the ball in time.</summary>
     [Theory]
     [InlineData(0, 3.7f), InlineData(0, 4.2f), InlineData(0.8f, 3.7f)]

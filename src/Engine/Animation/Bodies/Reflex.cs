@@ -15,6 +15,8 @@ internal sealed class Reflex(BodyPose body) : BodyPart(body)
     private const float Hips = 26; // hips
     private const float Ahead = 16; // hand and foot
 
+    private const float Breast = 100; // centimetres; no foot goes higher
+
     private float wide;
 
     public void Spread(float dt)
@@ -55,9 +57,10 @@ internal sealed class Reflex(BodyPose body) : BodyPart(body)
         float time = (float)(Animator.World.Time.Now - thrown);
         if (time < 0 || time >= stays * 2) return;
         Vector3 ball = there ??= Local(passes) * 100;
+        if (!hasHands && ball.Y > Breast) return; // that one is for his chest
         float begins = 1 - Mathx.Clamp01(time / Out), ends = Mathx.Clamp01((time - stays) / stays);
         float by = (1 - begins * begins) * (1 - Mathx.Smooth(ends));
-        float aside = MathF.Max(0, MathF.Abs(ball.X) - misses), down = 1 - Mathx.InverseLerp(low, high, ball.Y);
+        float aside = MathF.Max(0, MathF.Abs(ball.X) - misses), down = hasHands ? Mathx.InverseLerp(high, low, ball.Y) : Mathx.InverseLerp(low, 0, ball.Y);
         int side = ball.X > 0 ? 0 : 1;
         Lean(side == 0 ? 1 : -1, down, by);
         StretchLeg(side, aside, ball.Y, down, by);
@@ -85,6 +88,7 @@ internal sealed class Reflex(BodyPose body) : BodyPart(body)
         Toward(FootY + side, hasHands ? 2 + 6 * down : Math.Clamp(height, 8, highest), by);
         Toward(FootZ + side, Ahead, by);
         Toward(FootTurn + side, toesOut, by);
+        if (!hasHands) Toward(FootY + 1 - side, MathF.Min(Values[FootY + 1 - side], 2), by); // he stands on the other one
     }
 
     /// <summary>An arm that doesn't go to the ball keeps his balance.</summary>

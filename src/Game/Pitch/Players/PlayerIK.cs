@@ -18,8 +18,8 @@ public sealed class PlayerIK : Component
     private const float Blocks = 6.5f; // he tries to block the kick of an opponent this close
     private const float RunsBy = 3; // this close to a carrier, his foot begins to go for the ball
     private const float RunsByClose = 2; // this close, it goes all the way
-    private const float LungesFrom = 4; // the same for a tackle
-    private const float LungesFully = 2.8f;
+    private const float LungesFrom = 7; // the same for a tackle
+    private const float LungesFully = 4.5f;
     private const float AtHisLegs = 6; // a fast ball is at his legs in a moment
     private const float Covers = 26; // from farther away he can't hide the ball, however low the camera is
     private const float FarAway = 14; // he looks around now and then instead of at the ball
