@@ -182,6 +182,34 @@ public class SwitchingTests
         Assert.Equal(passes, pitch.RunUntil(() => !mate.HasBall, 1));
     }
 
+    /// <summary>His tackle has knocked the ball to a team-mate. The press is no longer for another player, but for the pass.</summary>
+    [Theory]
+    [InlineData(0.1f), InlineData(0.3f)]
+    public void A_pass_pressed_after_a_won_tackle_is_played_by_whoever_gets_the_ball(float late)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        int ahead = match.Mine.FieldSide.Attack();
+        SoccerPlayer tackler = match.Mine.Players[6]!, mate = match.Mine.Players[8]!, carrier = match.Theirs.Players[8]!;
+        match.Theirs.Players.Skip(1).LineUpAt(70 * ahead);
+        match.Mine.Players.Skip(1).LineUpAt(-60 * ahead);
+        match.Mine.Players[9]!.SetPosition(new Vector3(12 * ahead, 0, 12), true);
+        mate.SetPosition(new Vector3(14 * ahead, 0, 0), true);
+        carrier.SetPosition(default, true);
+        match.GiveBall(carrier);
+        match.Game.SwitchControlledPlayer(tackler, ignoreTimer: true, force: true);
+        match.Run(0.1f);
+        carrier.Controller.Stagger(true, default);
+        carrier.GiveBall(null);
+        match.Ball.CountTouchOf(tackler);
+        match.Ball.PassTo(mate.Position - new Vector3(4 * ahead, 0, 0), 0.5f, updateStats: false);
+        match.Ball.WonFrom = carrier;
+        match.Run(late);
+        match.Press(Key.K);
+        match.Until("he gets it", () => mate.HasBall, 2);
+        match.Until("he passes", () => match.Ball is { HasOwner: false, IsPassed: true }, 0.5f);
+    }
+
     /// <summary>The ring moved at the moment of the press, and the previous player slides.</summary>
     [Theory]
     [InlineData(0.1f, true), InlineData(0.4f, false)]

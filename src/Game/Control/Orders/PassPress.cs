@@ -146,6 +146,17 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
 
     private bool HasKickedIt => Ball is { HasOwner: false, PreviousOwner: { } last } && last == Player;
 
+    /// <summary>A tackle has just knocked the ball free, and one of the user's players gets it first. The press is for that one's pass.</summary>
+    private bool IsForWonBall
+    {
+        get
+        {
+            const float soon = 0.5f; // seconds
+            return IsMatchPlay && Ball is { HasOwner: false, SinceKick: < soon, WonFrom: { } loser } && loser.ParentTeam != Player!.ParentTeam
+                && LooseBall.FirstOf(Player.ParentTeam).After < LooseBall.FirstOf(loser.ParentTeam).After;
+        }
+    }
+
     public void PassButtonDown()
     {
         bool hasWaitedForIt = isEarly;
@@ -163,6 +174,12 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
         if (!HasBall)
         {
             if (TryPoke()) return;
+            if (IsForWonBall)
+            {
+                Switching.ChangePlayer(); // to him
+                (isEarly, knockedOff) = (true, Time.Now);
+                return;
+            }
             if (HandingOver.To != null && !HandingOver.IsForOurBall)
             {
                 Switching.ChangePlayer();
