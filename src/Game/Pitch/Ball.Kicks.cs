@@ -52,12 +52,17 @@ public partial class Ball
         EndKick();
     }
 
-    internal const float HardestHeader = 34; // units a second
+    /// <summary>The highest speed of a header, in units a second.</summary>
+    internal static float HeaderSpeed(float shotPower)
+    {
+        const float hardest = 34, hardFrom = 0.5f, softest = 0.5f; // units a second, shot power, and share of the hardest
+        return hardest * Math.Clamp(shotPower / hardFrom, softest, 1);
+    }
 
     /// <summary>Shoots at a point in the goal mouth.</summary>
     public void ShootThrough(Vector3 point, float speed, float shotPower)
     {
-        if (IsAboveFeet) speed = MathF.Min(speed, HardestHeader);
+        if (IsAboveFeet) speed = MathF.Min(speed, HeaderSpeed(shotPower));
         BeginShot(atGoal: true);
         Movement.ShootThrough(point, speed, shotPower);
         EndKick();

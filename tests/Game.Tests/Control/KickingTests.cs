@@ -832,6 +832,23 @@ public class KickingTests
         Assert.True(me.GoalAim!.Value.Point.Z * MathF.Sign(post.Z) > 2, $"{match}");
     }
 
+    /// <summary>The key is released long before the cross arrives.</summary>
+    [Theory, InlineData(0.06f, 14, 20), InlineData(0.25f, 24, 30), InlineData(0.45f, 32, 36)]
+    public void A_longer_press_heads_harder(float held, float slowest, float fastest)
+    {
+        (PlayedMatch match, SoccerPlayer mate, SoccerPlayer me, _) = Three(new(85, 50), new(-6, -50), new(-80, -50));
+        mate.PassBall(me, true, me.Position, true);
+        match.Until("the cross", () => !match.Ball.HasOwner, 1);
+        match.Run(0.1f);
+        match.Press(Key.L, held);
+        match.Until("it comes down", () => match.Ball.Position.Y < 6 && match.Ball.Movement.Body.Velocity.Y < 0, 3);
+        me.SetAngle(90 * match.Mine.FieldSide.Attack());
+        match.Until("he heads it", () => me.State == PlayerState.Shooting, 1);
+        match.Until("the ball is away", () => !match.Ball.HasOwner, 1);
+        Assert.True(match.Ball.IsAboveFeet, $"{match}");
+        Assert.InRange(match.Ball.Speed, slowest, fastest);
+    }
+
     /// <summary>
     /// He points at the far post. However inaccurate the shot, it goes to that side, and not to a keeper in the middle. While he presses, the mark
     /// must not jump between the posts when the keeper moves.

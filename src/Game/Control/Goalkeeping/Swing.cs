@@ -30,7 +30,7 @@ internal sealed class Swing(NewBrankarController keeper) : LegsPart(keeper)
         if (isRead || !keeper.CanDive || !keeper.IsWithinPenalty(Position) || shooter.Controller is not NewPlayerController { Animator: { } moves }
             || moves.SecondsUntil("ShootingDoneEvent") is not { } after) return null;
         isRead = true;
-        if (after < headerTakes && moves.Body.HeadsIn > 0) speed = MathF.Min(speed, Pitch.Ball.HardestHeader);
+        if (after < headerTakes && moves.Body.HeadsIn > 0) speed = MathF.Min(speed, Pitch.Ball.HeaderSpeed(shooter.ShotPower));
         Vector3 pace = ball.Movement.VelocityThrough(aim, speed);
         Branka.Prediction shot = goal.PredictTrajectory(ball.Position, pace);
         return shot.IsGoal && shot.Time < leavesNoTime ? new Kick(shot, after, pace) : null;

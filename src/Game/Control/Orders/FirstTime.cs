@@ -9,8 +9,11 @@ internal sealed class FirstTime(PlayerInputManager hands) : HandsPart(hands)
     private const float Timeout = 2.5f; // a shot, or a pass to a place, has lost its point by now
     private const float ScrambleTimeout = 0.8f; // while several players fight for a loose ball, the user soon forgets what he pressed
 
+    private const float SoftestShot = 0.25f; // share of the gauge
+
     private Pass? pass;
     private bool shoots, isSwipe;
+    private float power;
     /// <summary>The only player who may take the shot. Null: whoever receives the pass that is just being played.</summary>
     private SoccerPlayer? shooter;
     private double aimed; // time of the last shot or pass to a place
@@ -33,9 +36,11 @@ internal sealed class FirstTime(PlayerInputManager hands) : HandsPart(hands)
         passIsMeantUntil = isOnItsWay ? double.PositiveInfinity : Time.Now + ScrambleTimeout;
     }
 
-    public void WantShot(bool bySwipe)
+    /// <param name="held">How much of the gauge the press would have filled.</param>
+    public void WantShot(bool bySwipe, float held = Kicks.ButtonShotPower)
     {
         (pass, shoots, isSwipe, aimed, Pressed, isAfterARival) = (null, true, bySwipe, Time.Now, Time.Now, false);
+        power = Math.Clamp(held, SoftestShot, Kicks.ButtonShotPower); // whoever holds longer waits for the ball
         shooter = HandingOver.To ?? (Kicks.IsPassing ? null : Player);
     }
 
@@ -61,14 +66,14 @@ internal sealed class FirstTime(PlayerInputManager hands) : HandsPart(hands)
         if (isHis && isMeant) ShowShot(); else Forget();
     }
 
-    /// <summary>The filled gauge at his feet shows that he will shoot as soon as he has the ball.</summary>
+    /// <summary>The gauge at his feet shows that he will shoot as soon as he has the ball, and how hard.</summary>
     private void ShowShot()
     {
         if (PowerBooster is not { } gauge) return;
         if (Situation.TheyHaveBall) gauge.Hide(); // until it comes free
         if (HasBall || Situation.TheyHaveBall || !gauge.IsHidden) return;
         gauge.SetTarget(Player);
-        gauge.ResetShotPower(Kicks.ButtonShotPower);
+        gauge.ResetShotPower(power);
     }
 
     /// <summary>Plays what was pressed, now that somebody has the ball.</summary>
@@ -107,6 +112,6 @@ internal sealed class FirstTime(PlayerInputManager hands) : HandsPart(hands)
 
     private void Shoot()
     {
-        if (isSwipe) SwipeShots.SwipeShootImpl(); else Kicks.ShootBall(new Shot(Kicks.ButtonShotPower), isOneTouch: true);
+        if (isSwipe) SwipeShots.SwipeShootImpl(); else Kicks.ShootBall(new Shot(power), isOneTouch: true);
     }
 }

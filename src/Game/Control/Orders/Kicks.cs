@@ -50,7 +50,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         }
         queuedPass = null;
         SoccerPlayer player = Player!;
-        if (isOneTouch) player.SetShotPower(PowerByRule(ButtonShotPower));
+        if (isOneTouch) player.SetShotPower(PowerByRule(shot.Power));
         float power = Math.Clamp(shot.Power, 0, ShootMaxPower);
         if (OpenPlay && Game?.SmallGoal(shot.IsSwipe ? shot.Direction : Aiming.Aim) is { } mouth)
             player.ShootAtGoal(mouth, PhysicsBallMovement.KickSpeed(power), power);

@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Control.Devices;
 using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control.Orders;
@@ -27,6 +28,8 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
 
     private Press press;
     private double pressedAt;
+    /// <summary>How much of the gauge the press has filled or would have filled.</summary>
+    private float Held => (float)(Time.Now - pressedAt) * (PowerBooster?.Fills ?? IPowerBar.UsuallyFills);
     private bool IsSpent => press is Press.Spent or Press.AlreadyWon;
 
     public bool ShootDown => press == Press.Charges;
@@ -118,7 +121,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         && (had > Reaction || Ball!.PreviousOwner?.ParentTeam == Player!.ParentTeam);
 
     private void ShowGauge() =>
-        Kicks.ShowGauge(Kicks.HasGauge && CurrentController!.CanShoot, (float)(Time.Now - pressedAt) * (PowerBooster?.Fills ?? 0));
+        Kicks.ShowGauge(Kicks.HasGauge && CurrentController!.CanShoot, Held);
 
     public void ShootButtonHeld()
     {
@@ -218,7 +221,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         bool comesToHim = SteersOutfield && (Situation.BallFlies || LooseBall.IsRollingToHim) && !IsSpent && Ball!.PreviousOwner != Player && OpenPlay;
         if ((awaitsBall || comesToHim) && !IsChase)
         {
-            FirstTime.WantShot(bySwipe: false);
+            FirstTime.WantShot(bySwipe: false, Held);
             if (!awaitsBall) Switching.FlashRing();
         }
         else if (isTap && !(IsSpent && Chase.LungeInVain())) Switching.FlashRing();
