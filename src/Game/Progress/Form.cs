@@ -22,6 +22,9 @@ public static class Form
 
     public static int OpponentsEase => GameData.GetInt(Key, out int ease) ? ease : AtFirst;
 
+    /// <summary>Matches since the last win.</summary>
+    public static int InVain => GameData.GetInt(InVainKey, out int matches) ? matches : 0;
+
     /// <summary>Points that the opponents have gained since the first match.</summary>
     public static int Grown => Math.Max(0, AtFirst - OpponentsEase);
 
@@ -30,8 +33,7 @@ public static class Form
     public static int Learn(int difference)
     {
         int before = OpponentsEase;
-        GameData.GetInt(InVainKey, out int withoutWin);
-        withoutWin = difference > 0 ? 0 : withoutWin + 1;
+        int withoutWin = difference > 0 ? 0 : InVain + 1;
         int change = difference > 1 ? AfterClearWin : difference > 0 ? AfterWin : (difference < 0 ? AfterDefeat : AfterDraw) * withoutWin;
         GameData.SetInt(InVainKey, withoutWin);
         GameData.SetInt(Key, Math.Clamp(before + change, 0, Most));

@@ -183,6 +183,24 @@ public class JourneyTests
         Assert.Matches("^M{4}L{3,}", games);
     }
 
+    /// <summary>He may try again once. Then a road of lessons comes first, up to its trophy.</summary>
+    [Fact]
+    public void Whoever_keeps_losing_a_big_match_gets_lessons_before_the_next_try()
+    {
+        var player = new Visitor
+        {
+            Result = static _ =>
+            {
+                Form.Learn(-1);
+                return (0, 1);
+            },
+        };
+        player.Open(GameModeType.Career_Basics);
+        while (player.Games < 8) Assert.True(player.Next(), string.Join(", ", player.Log.TakeLast(12)));
+        string games = string.Concat(player.Log.Select(l => l.EndsWith("stars", StringComparison.Ordinal) ? "L" : l == "0:1" ? "M" : ""));
+        Assert.Matches("^MML{3,5}M", games);
+    }
+
     /// <summary>Wherever it is on the map: the player chose it, so he wants to win it.</summary>
     [Theory]
     [InlineData("career-half", 27), InlineData("basics-done", 27)]

@@ -23,6 +23,7 @@ public sealed partial class CareerProgress
     /// <summary>
     /// The one thing to do now. First the level just tried, until it is won. Then a trophy to claim, the next level of the same road, or a special
     /// level. After the short road several roads open: each is followed to its end. After a road of lessons comes a big match, and the other way round.
+    /// Whoever keeps losing a big match gets lessons before he meets the same opponent again.
     /// </summary>
     public CareerDefinition? Next
     {
@@ -30,15 +31,18 @@ public sealed partial class CareerProgress
         {
             CareerDefinition? last =
                 GameInfo.Instance is { GameType: GameType.Pratcise, PratciseId: var id } ? Database.Career?.GetLevelDataById(id) : null;
-            if (last != null && IsToDo(last)) return last;
+            bool needsLessons = last != null && LastTrophyIsClaimed && !IsLesson(last) && IsToDo(last) && Form.InVain >= DefeatsBeforeLessons;
+            if (last != null && IsToDo(last) && !needsLessons) return last;
             if (!LastTrophyIsClaimed) last = null;
-            return AllLevels.Where(IsToDo).MaxBy(l => (Urgency(l), GoesOn(l), IsChange(l)));
+            return AllLevels.Where(IsToDo).MaxBy(l => (Urgency(l), needsLessons ? IsLesson(l) : GoesOn(l), IsChange(l)));
 
             bool IsToDo(CareerDefinition level) => level.At != null && NodeOf(level.Id) is { Open: true, Completed: false };
             bool GoesOn(CareerDefinition level) => level == AfterWon(last ?? AllLevels.First()); // without one, the main road
             bool IsChange(CareerDefinition level) => last != null && IsLesson(level) != IsLesson(last);
         }
     }
+
+    private const int DefeatsBeforeLessons = 2;
 
     /// <summary>The first level on the way on from this one that isn't won yet.</summary>
     private CareerDefinition? AfterWon(CareerDefinition level)
