@@ -96,6 +96,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
             SceneObject camera = Cameras.vCameras[Cameras.vCamerasUsed[^1]].Transform!;
             Vector3 eye = (camera.Position - unlucky.Position).Flat();
             ClearView(unlucky, eye, lucky);
+            ClearView(unlucky, -eye, lucky); // an opponent who cheers right behind him would seem to sit on his shoulders
             LightFrom(eye);
             comfort.Begin(unlucky, eye.Normalized());
         }

@@ -129,13 +129,14 @@ public sealed class VirtualCameraDirector : Component
 
     /// <summary>Cuts from the net to the scorer as he runs off, with the camera moving ahead of him.</summary>
     /// <param name="way">Where he runs.</param>
-    /// <param name="others">The camera chooses the direction in which most of these players are out of the way.</param>
+    /// <param name="others">The camera chooses a direction in which no goal or boards and the fewest of these players are in the way.</param>
     /// <returns>The direction from him to the camera.</returns>
     public Vector3 FilmRunOff(SoccerPlayer scorer, Vector3 way, IReadOnlyCollection<SoccerPlayer> others)
     {
         const float away = 13, height = 1.4f; // units
         Vector3 ahead = way.Flat().Normalized();
-        Vector3 view = ((float[])[18, -18, 32, -32, 6]).Select(aside => Vector3.Transform(ahead * away, Mathx.Turn(aside))).MinBy(Hiding); // degrees
+        Vector3 view = ((float[])[18, -18, 32, -32, 6, 60, -60, 90, -90]) // degrees
+            .Select(aside => Vector3.Transform(ahead * away, Mathx.Turn(aside))).MinBy(Hiding);
         VirtualCameraProps camera = vCameras[scorer.ParentTeam?.FieldSide == FieldSide.Right
             ? Core.VirtualCameraGoalInitRight : Core.VirtualCameraGoalInitLeft];
         camera.Camera!.FollowOffset = view + Vector3.UnitY * height;
@@ -144,19 +145,29 @@ public sealed class VirtualCameraDirector : Component
         SwitchCamera(vCamerasUsed[0]);
         return view;
 
-        int Hiding(Vector3 view) => others.Count(man => man != scorer && HidesRun(man.Position - scorer.Position, ahead, view));
+        int Hiding(Vector3 view) => others.Count(man => man != scorer && HidesRun(man.Position - scorer.Position, ahead, view))
+            + Places.Count(far => IsObstructed(scorer.Position + ahead * far, view)) * others.Count;
+    }
+
+    /// <summary>Distances on the scorer's way, as long as he is shown running, where the view of him is tested.</summary>
+    private static readonly float[] Places = [0, 3, 6, 9, 12, 15];
+
+    /// <summary>True if a goal stands between the camera and the scorer, or if the camera would be behind the boards.</summary>
+    private static bool IsObstructed(Vector3 scorer, Vector3 eye)
+    {
+        const float margin = 1;
+        return PitchMeasures.ToBoards(scorer + eye) < margin
+            || ((float[])[0.1f, 0.25f, 0.4f, 0.6f, 0.8f, 1]).Any(part => IsInGoal(scorer + eye * part));
+
+        static bool IsInGoal(Vector3 place) => MathF.Abs(place.Z) < PitchMeasures.GoalHalfWidth + margin
+            && MathF.Abs(place.X) is > PitchMeasures.HalfLength - margin and < PitchMeasures.HalfLength + PitchMeasures.GoalDepth + margin;
     }
 
     /// <summary>True if a player stands between the camera and the scorer anywhere on the way that he is shown running.</summary>
     /// <param name="man">Offset of the player from the scorer.</param>
     /// <param name="ahead">Direction in which the scorer runs.</param>
     /// <param name="eye">Offset of the camera from the scorer.</param>
-    public static bool HidesRun(Vector3 man, Vector3 ahead, Vector3 eye)
-    {
-        const float step = 3; // units between the places where the view is tested
-        const int steps = 6;
-        return Enumerable.Range(0, steps).Any(i => IsInFront(man - ahead * (i * step), eye));
-    }
+    public static bool HidesRun(Vector3 man, Vector3 ahead, Vector3 eye) => Places.Any(far => IsInFront(man - ahead * far, eye));
 
     /// <summary>True if a player stands between the camera and somebody else, where he would be a huge back in the picture.</summary>
     /// <param name="man">Offset of the player from the one being filmed.</param>

@@ -241,10 +241,9 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         yield return Wait.For(JoinFinale(mate, scorer, part));
     }
 
-    /// <summary>He runs up with raised arms, and cheers on his own until the scorer has time for him.</summary>
+    /// <summary>He runs up, raises his arms once on the way, and cheers on his own until the scorer has time for him.</summary>
     private IEnumerator<Wait> CheerBeside(SoccerPlayer mate, SoccerPlayer scorer, Friend friend)
     {
-        const float betweenCheers = 2.4f; // seconds: his arms have come down by then
         const float towardsScorer = 35; // degrees from the camera
         double cheersAt = Time.Now + friend.Cheers + Random.Range(0, 0.3f);
         yield return Wait.Frame;
@@ -253,7 +252,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
             if (Time.Now > cheersAt)
             {
                 mate.Controller.Show(friend.Gesture);
-                cheersAt = Time.Now + betweenCheers;
+                cheersAt = double.PositiveInfinity;
             }
             StayInSight(mate, scorer, friend);
             yield return Wait.Frame;

@@ -63,8 +63,8 @@ internal sealed record VictoryPicture(string Name, Tale Tells, Ground Where, par
             Man(-1.1f, 4.9f, -5, Joy.KeepersOwn).ComesFrom(-2, 17)]),
         new("lifted", Tale.Any, Ground.Circle,
             [Man(0, 0, -8, Joy.Lifted), Reveller.LiftsHim, Reveller.HugsHim.Mirrored, Man(2.3f, 0.8f, 35, Joy.Claps),
-            Man(-2.5f, 1.2f, -45, Joy.Fists), .. Hugged(3.9f, 3.2f, 25, Joy.Claps), Man(-1.1f, 3.7f, -10, Joy.JumpAndPunch), Man(-4.7f, 3.1f, -35, Joy.ArmsWide),
-            Man(1.2f, 5.2f, 5, Joy.KeepersOwn).ComesFrom(4, 18)]),
+            Man(-2.5f, 1.2f, -45, Joy.Fists), .. Hugged(3.9f, 3.2f, 25, Joy.Claps),
+            Man(-1.1f, 3.7f, -10, Joy.JumpAndPunch), Man(-4.7f, 3.1f, -35, Joy.ArmsWide), Man(1.2f, 5.2f, 5, Joy.KeepersOwn).ComesFrom(4, 18)]),
         // Everybody hops in a ring around the hero.
         new("ring", Tale.Any, Ground.Circle, [Man(0, 0, 0, Joy.JumpAndPunch), .. Ring(10)]) { Turns = 26, Lens = (17, 13, 6.5f) },
         // All run to their supporters. The first ones slide.
@@ -95,8 +95,8 @@ internal sealed record VictoryPicture(string Name, Tale Tells, Ground Where, par
         // They bow to the hero.
         new("bows", Tale.High, Ground.Circle,
             [Man(0, 0, 0, Joy.Proud), Reveller.HugsFromBehind, Man(2, 0, 75, Joy.Hails), Man(-2.6f, 1, -50, Joy.Hails),
-            Man(3.7f, 1.9f, 45, Joy.Claps), .. Hugged(-4.4f, 3.3f, -25, Joy.Fists), Man(1.7f, 3.3f, 15, Joy.JumpAndPunch), Man(-1.3f, 4.2f, -10, Joy.ArmsWide),
-            Man(4.4f, 4.6f, 30, Joy.KeepersOwn)]),
+            Man(3.7f, 1.9f, 45, Joy.Claps), .. Hugged(-4.4f, 3.3f, -25, Joy.Fists),
+            Man(1.7f, 3.3f, 15, Joy.JumpAndPunch), Man(-1.3f, 4.2f, -10, Joy.ArmsWide), Man(4.4f, 4.6f, 30, Joy.KeepersOwn)]),
         // All run to the hero, from all sides.
         new("all-to-him", Tale.Late, Ground.Supporters,
             Man(0, 0, 0, Joy.ArmsWide), Reveller.HugsFromBehind, Man(1.9f, 0.5f, 70, Joy.Fists).ComesFrom(8, 3),
