@@ -63,7 +63,8 @@ public static class Gallery
 
     /// <summary>Camera positions for five men side by side, and for twenty heads.</summary>
     private static readonly (Vector3 Eye, Vector3 Target, float Lens)
-        Row = (new(0, 2.2f, 11.5f), new(0, 1.72f, 0), 20), Heads = (new(0, 3.2f, 12f), new(0, 3.2f, 0), 14.5f);
+        Row = (new(0, 2.2f, 11.5f), new(0, 1.72f, 0), 20), Heads = (new(0, 3.2f, 12f), new(0, 3.2f, 0), 14.5f), Faces = (new(0, 3.1f, 12f), new(0, 3.1f, 0), 6),
+        Hands = (new(0, 1.7f, 12f), new(0, 1.7f, 0), 7.5f);
 
     public static void Take(string content, string result)
     {
@@ -89,6 +90,9 @@ public static class Gallery
         for (int sheet = 0; sheet < 2; sheet++)
             Shot($"heads{sheet + 1}", Heads, 20, (p, i) => Add(p, sheet * 20 + i, "", 0,
                 At(2.2f - i % 5 * 1.1f, 0.35f * (i % 3 - 1)) * Matrix4x4.CreateTranslation(0, 1.02f - i / 5 * 0.74f, 0)));
+        Shot("faces", Faces, 8, (p, i) => Add(p, i * 5, "", 0,
+            At(0.81f - i % 4 * 0.54f, 0.5f * (i % 3 - 1)) * Matrix4x4.CreateTranslation(0, 0.22f - i / 4 * 0.62f, 0)));
+        Shot("hands", Hands, 4, (p, i) => Add(p, i * 9, "outfield", 0, At(1.5f - i, i * MathF.PI / 2 + 0.3f)));
         Shot("levels", Row, 4, (p, i) => Add(p, 10, "outfield", 2, At(2.4f - i * 1.6f, 0.4f), i));
         foreach (FigureMesh level in FigureMesh.Load(new ContentFolder(result), people[10].Parts("outfield")))
             Console.WriteLine($"{level.Triangles} triangles, {level.Vertices.Length} corners");

@@ -41,13 +41,19 @@ public sealed partial class Sculptor
         return p => placed(p) * HeadSize;
     }
 
-    private static Field BareHead(FaceShape shape) => Sdf.Join(0.040f, SkullShape.Cranium, SkullShape.Jaw(shape));
+    /// <summary>The eyes lie in hollows below the brow.</summary>
+    private static Field BareHead(FaceShape shape) => Sdf.Join(0.016f,
+        Sdf.Join(0.040f, SkullShape.Cranium, SkullShape.Jaw(shape)).Cut(Sdf.Ellipsoid(new(0.0290f, 0.0015f, 0.0960f), new(0.0210f, 0.0150f, 0.0190f)), 0.014f),
+        Sdf.Ellipsoid(new(0.0260f, 0.0240f, 0.0715f), new(0.0260f, 0.0080f, 0.0110f)));
 
     public Piece Head(FaceShape shape)
     {
         Field head = BareHead(shape);
-        head = Sdf.Join(0.010f, head, Sdf.Ellipsoid(new(0, -0.014f, 0.089f),
-            new(0.0125f * shape.Nose, 0.0130f * shape.Nose, 0.0150f * shape.Nose)));
+        float nose = shape.Nose;
+        head = Sdf.Join(0.010f, head,
+            Sdf.Cone(new(0, 0.014f, 0.078f), new(0, -0.014f, 0.090f + 0.004f * nose), 0.0055f, 0.0080f * nose),
+            Sdf.Ellipsoid(new(0, -0.0180f, 0.092f), new Vector3(0.0105f, 0.0095f, 0.0130f) * nose),
+            Sdf.Ellipsoid(new(0.0095f * nose, -0.0205f, 0.084f), new Vector3(0.0065f, 0.0065f, 0.0090f) * nose));
         Field ear = Sdf.Ellipsoid(new(0.0830f, -0.004f, -0.010f),
             new(0.0150f * shape.Ears, 0.0290f * shape.Ears, 0.0190f * shape.Ears))
             .Cut(Sdf.Ellipsoid(new(0.0980f, -0.001f, 0.000f), new(0.0100f, 0.0180f, 0.0120f)), 0.005f);

@@ -114,7 +114,7 @@ public static class Lawn
         vec3 upwards = vec3(viewProjection[0].y, viewProjection[1].y, viewProjection[2].y); // longer for a narrower lens
         own.x = texture0.x * ({{HalfLine}} + 0.008 * away.w / length(upwards));
         place.xz += normal.xz * own.x;
-        shade = _Tone * vec4(min(lightAt(place.xz), 1.0), 1.0);
+        shade = _Tone * vec4(min(lightAt(place.xz) + vec3(0.0, 0.0, 0.06), 1.0), 1.0); // white also shows the blue of the sky
         """, $$"""
         float soft = fwidth(own.x) * 0.75 + 0.002;
         float white = clamp(({{HalfLine}} - abs(own.x)) / soft + 0.5, 0.0, 1.0) * min(1.0, 0.42 / soft);
