@@ -32,7 +32,7 @@ internal sealed class RoadAhead : Plate
         (Name, Width, Height) = ("road", PracticeResultUI.Wide, 222);
         caption = new Row(18)
         {
-            Left = Side, Top = 30, MaxWidth = 740, Shrinks = true,
+            Left = Side, Top = 30, MaxWidth = 720, Shrinks = true, Pivot = new Vector2(0, 0.5f),
             Children = { new Text(Loc.Get("label_next") + ":", Theme.Display(54), Theme.Aqua), next },
         };
         Children.Add(caption);
