@@ -18,6 +18,8 @@ public sealed class MainMenuButton : Button
     private static readonly Face Glow = Theme.Plate(Colour.White.Fade(0.1f), Radius);
 
     private readonly Widget figure;
+    private readonly Column words;
+    private readonly float besideWords;
     private readonly Face ground, foot;
     private readonly Text caption, title;
     private readonly Group badgePlace = new() { Right = -14, Top = -16 };
@@ -38,7 +40,8 @@ public sealed class MainMenuButton : Button
         title = new LocalizedUIText(titleKey, Theme.Display(size), look.Ink) { Left = 0, Right = 0 };
         Children.Add(figure);
         Children.Insert(standsAside ? 0 : 1, new Foot(foot));
-        Children.Add(new Column(2) { Left = 44, Right = standsAside ? 300 : 50, Bottom = 40, Align = Align.Stretch, Children = { caption, title } });
+        besideWords = standsAside ? 300 : 50;
+        Children.Add(words = new Column(2) { Bottom = 40, Align = Align.Stretch, Children = { caption, title } });
         Children.Add(badgePlace);
         if (news == null) return;
         (news.Left, news.Top) = (100, 52);
@@ -79,6 +82,8 @@ public sealed class MainMenuButton : Button
     protected override void ArrangeContent()
     {
         const float Rest = AboveDoor - Waist;
+        float slant = (Frame.Height - UsualHeight) * Theme.Lean / 2; // the foot of a taller door is farther to the left
+        (words.Left, words.Right) = (44 - slant, besideWords + slant);
         if (figure is FigureView portrait and not Juggler)
             portrait.Low = portrait.High - (portrait.High - Chest) * MathF.Max(1, (Frame.Height + Rest) / (UsualHeight + Rest));
         base.ArrangeContent();
