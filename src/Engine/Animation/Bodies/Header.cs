@@ -21,10 +21,12 @@ internal sealed class Header(BodyPose body) : BodyPart(body)
     private const float PushesOff = 0.18f; // seconds before the ball when his feet leave the grass
     private const float Stands = 0.84f; // part of the clip after which he is on his feet again
 
+    private const float Slowest = 0.5f, Fastest = 1.4f; // times the speed of the clip
+
     private readonly float[] pose = new float[Pose.Count], runs = new float[Pose.Count];
     private Vector3 at;
     private double when = double.NegativeInfinity;
-    private float hop, share;
+    private float hop, share, phase;
 
     /// <summary>Where his head is in the clip when it meets the ball, in the body's own space.</summary>
     private Vector3 head;
@@ -67,7 +69,9 @@ internal sealed class Header(BodyPose body) : BodyPart(body)
     {
         if (Animator.Graph.Header is not { } header) return;
         Clip clip = header.Clips[0];
-        float phase = clip.Events[0].Phase - In / clip.Length;
+        float wanted = clip.Events[0].Phase - In / clip.Length, step = dt / clip.Length;
+        // The game corrects the moment while the ball comes. He doesn't jerk, but swings slower or faster.
+        phase = share > 0 ? phase + Math.Clamp(wanted - phase, step * Slowest, step * Fastest) : wanted;
         bool isOn = phase > 0 && phase < Stands && (!Balance.IsActing || IsPlaying(clip));
         share = dt < BodyPose.Forgotten ? Mathx.MoveTowards(share, isOn ? 1 : 0, dt / (isOn ? TakesOver : HandsBack)) : 0;
         if (share <= 0) return;

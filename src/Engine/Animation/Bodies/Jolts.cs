@@ -46,13 +46,15 @@ internal sealed class Jolts(BodyPose body) : BodyPart(body)
             swaying -= (sway * stiff + swaying * calms) * now;
             sway += swaying * now;
         }
+        const float most = 34; // degrees; somebody who already leans far has no room to sway farther
+        float tilt = Values[PelvisTilt], aside = Math.Clamp(tilt + sway.X, MathF.Min(-most, tilt), MathF.Max(most, tilt)) - tilt;
         // Centimetres and degrees per degree of the trunk.
         const float bows = 0.55f, hips = 0.9f, sinks = 0.4f, arms = 1.9f, swings = 1.2f, feet = 0.9f;
         float much = sway.Length();
-        Values[PelvisX] += sway.X * hips;
+        Values[PelvisX] += aside * hips;
         Values[PelvisZ] += sway.Z * (sway.Z < 0 ? bows : hips); // nobody can lean far back behind his heels
         Values[PelvisY] -= much * sinks;
-        Values[PelvisTilt] += sway.X;
+        Values[PelvisTilt] += aside;
         Values[PelvisPitch] += sway.Z * bows;
         for (int side = 0; side < 2; side++)
         {

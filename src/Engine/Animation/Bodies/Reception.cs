@@ -48,7 +48,7 @@ internal sealed class Reception(BodyPose body) : BodyPart(body)
         if (IsReady(0, left)) ReachWithFoot(0, ball, radius);
         if (IsReady(1, right)) ReachWithFoot(1, ball, radius);
         if (IsReady(Chest, reaching == Chest ? 1 : 0) || hop > 0.5f) GiveWithChest(ball, dt); // after a jump, he lands first
-        else hop = falling = 0;
+        else hop = falling = taken = 0;
 
         bool IsReady(int part, float goes)
         {
@@ -96,7 +96,7 @@ internal sealed class Reception(BodyPose body) : BodyPart(body)
             Values[FootY + side] += hop;
         }
         const float arched = -32, givesWay = 30, seconds = 0.12f; // degrees; the chest meets the ball and then moves back with it
-        taken = Body.InOwnStep ? 0 : MathF.Min(1, taken + dt / seconds);
+        taken = Mathx.MoveTowards(taken, Body.InOwnStep ? 0 : 1, dt / seconds);
         Values[SpineBend] += (arched + givesWay * taken) * meets;
         Values[PelvisZ] += 5 * (1 - taken) * meets;
         Values[PelvisY] -= (5 + 7 * taken) * meets;
