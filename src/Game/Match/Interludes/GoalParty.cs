@@ -56,6 +56,8 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     private Vector3 eye;
     /// <summary>Where his celebration ends.</summary>
     private Vector3 ends;
+    /// <summary>Units that his team-mates start farther back: during a long slide they would only stand beside him and wait.</summary>
+    private float headStart;
     /// <summary>When his team-mates may join him.</summary>
     private double friendsCome;
     /// <summary>Time at which the scorer is back on his feet.</summary>
@@ -107,6 +109,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         scorer.SetAngle(Mathx.YawOf(way));
         ShowFace(scorer);
         ends = meeting + way * dance.Carries;
+        headStart = (dance.Alone - 1) * 4;
         friendsCome = isUp = double.PositiveInfinity;
         scorer.Controller.Sprint(true);
         scorer.Controller.MovePlayerOnPath([meeting], true, () =>
@@ -127,14 +130,14 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     public void Begin(SoccerPlayer scorer)
     {
         Team team = scorer.ParentTeam!;
-        SoccerPlayer[] friends = FriendsOf(scorer)[..finale.Friends.Length];
+        SoccerPlayer[] friends = [.. FriendsOf(scorer).Take(finale.Friends.Length)];
         foreach (SoccerPlayer p in Game.AllPlayers)
             if (p is { Type: FieldObjectType.FieldPlayer } && p != scorer && !friends.Contains(p)) LeavePicture(p, team);
         HangHeads(Game.Opponents(team));
         Run(CelebrateAsScorer(scorer));
         for (int i = 0; i < friends.Length; i++)
         {
-            friends[i].Position = scorer.Position + Seen(InSight(Friends[i].From, scorer.Object.Forward));
+            friends[i].Position = scorer.Position + Seen(InSight(Friends[i].From + headStart * Vector2.UnitY, scorer.Object.Forward));
             ShowFace(friends[i]);
             Run(Congratulate(friends[i], scorer, Friends[i], finale.Friends[i]));
         }

@@ -104,7 +104,7 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
             Reveller part = picture.Men[i];
             SoccerPlayer? man = i == herosPart ? hero : (part.IsOther ? others : mates).TryDequeue(out SoccerPlayer? next) ? next : null;
             if (man == null) continue;
-            Role? bearer = part.Clings ? roles.Last(r => r.Bearer == null) : null;
+            Role? bearer = part.Clings ? roles.LastOrDefault(r => r.Bearer == null) : null;
             bool isInRing = part.How is Joy.Hops or Joy.HopsRight or Joy.HopsLeft;
             var role = new Role(man, part, bearer?.Man, bearer?.Offset ?? (isInRing ? 0 : i * offbeat % 1)); // those who hold each other keep time
             roles.Add(role);
