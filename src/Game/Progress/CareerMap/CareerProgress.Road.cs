@@ -29,20 +29,28 @@ public sealed partial class CareerProgress
     {
         get
         {
-            CareerDefinition? last =
-                GameInfo.Instance is { GameType: GameType.Pratcise, PratciseId: var id } ? Database.Career?.GetLevelDataById(id) : null;
-            bool needsLessons = last != null && LastTrophyIsClaimed && !IsLesson(last) && IsToDo(last) && Form.InVain >= DefeatsBeforeLessons;
+            CareerDefinition? last = Last;
+            bool needsLessons = NeedsLessons;
             if (last != null && IsToDo(last) && !needsLessons) return last;
             if (!LastTrophyIsClaimed) last = null;
             return AllLevels.Where(IsToDo).MaxBy(l => (Urgency(l), needsLessons ? IsLesson(l) : GoesOn(l), IsChange(l)));
 
-            bool IsToDo(CareerDefinition level) => level.At != null && NodeOf(level.Id) is { Open: true, Completed: false };
             bool GoesOn(CareerDefinition level) => level == AfterWon(last ?? AllLevels.First()); // without one, the main road
             bool IsChange(CareerDefinition level) => last != null && IsLesson(level) != IsLesson(last);
         }
     }
 
+    /// <summary>The level just played.</summary>
+    private static CareerDefinition? Last =>
+        GameInfo.Instance is { GameType: GameType.Pratcise, PratciseId: var id } ? Database.Career?.GetLevelDataById(id) : null;
+
+    private bool IsToDo(CareerDefinition level) => level.At != null && NodeOf(level.Id) is { Open: true, Completed: false };
+
     private const int DefeatsBeforeLessons = 2;
+
+    /// <summary>The player has just lost a big match, and not for the first time.</summary>
+    public bool NeedsLessons =>
+        LastTrophyIsClaimed && Last is { } last && !IsLesson(last) && IsToDo(last) && Form.InVain >= DefeatsBeforeLessons;
 
     /// <summary>The first level on the way on from this one that isn't won yet.</summary>
     private CareerDefinition? AfterWon(CareerDefinition level)

@@ -64,7 +64,11 @@ public sealed partial class Career
         ScriptedMatch? match = ScriptedMatch.Of(level);
         if (!isOpen) lines.AddRange(WhatOpens(level));
         else if (match != null) lines.AddRange(LevelCard.Opening(match.Script));
-        else if (Database.Pratcises?.GetPratciseById(level.PratciseId) is { } practice) lines.AddRange(LevelCard.Limits(practice));
+        else if (Database.Pratcises?.GetPratciseById(level.PratciseId) is { } practice)
+        {
+            lines.AddRange(LevelCard.Limits(practice));
+            if (progress.NeedsLessons && level == progress.Next) lines.Add(LevelCard.Sentence(Loc.Get("career_rematch")));
+        }
         string title = ScriptedMatch.TitleOf(level);
         Widget picture = match != null ? LevelCard.Duel(match.Mine, match.Rival) : LevelPictures.Of(level.PratciseId);
         if (progress.MissingTrophy(level) is { } trophy && level.PreviousNodes.All(before => Record(before) is { Completed: true }))
