@@ -113,12 +113,12 @@ internal sealed record VictoryPicture(string Name, Tale Tells, Ground Where, par
         new("cup-bowed-to", Tale.Cup, Ground.Tunnel,
             [Man(0, 0, 0, Joy.AnyOnTheSpot), Man(2.3f, 0, 75, Joy.Hails), Man(-2.7f, 0.9f, -55, Joy.Hails),
             Man(4.1f, 1.8f, 40, Joy.Fists), Man(-4.6f, 2.6f, -30, Joy.Carries), Reveller.OnBack, .. Hugged(2.2f, 3.6f, 15, Joy.Claps),
-            Man(-1.4f, 3.3f, -8, Joy.JumpAndPunch), Man(-2.8f, 5, -20, Joy.KeepersOwn)]) { Lens = (17, 12.5f, 1.8f) },
+            Man(-1.4f, 3.3f, -8, Joy.JumpAndPunch), Man(-2.8f, 5, -20, Joy.KeepersOwn)]) { Lens = (17, 14.5f, 1.8f) },
         // In the middle of the whole team.
         new("cup-in-crowd", Tale.Cup, Ground.Tunnel,
             [Man(0, 0, 0, Joy.AnyOnTheSpot), Man(1.7f, 0.8f, 40, Joy.JumpAndPunch), Man(-1.8f, 0.6f, -45, Joy.Fists), Man(0.8f, 2, 10, Joy.Claps),
-            Man(-1.1f, 2.3f, -12, Joy.JumpAndPunch), Man(3.4f, 1.9f, 40, Joy.Claps), .. HalfRing(new(-4.1f, 3), 3), Man(2.5f, 3.7f, 20, Joy.ArmsWide),
-            Man(0.3f, 4.2f, 0, Joy.KeepersOwn)]) { Lens = (17, 12.5f, 1.8f) },
+            Man(-1.1f, 2.3f, -12, Joy.JumpAndPunch), Man(3.4f, 1.9f, 40, Joy.Claps), Man(-3.5f, 1.9f, -35, Joy.Claps), Reveller.PatsHim.Mirrored,
+            Man(-2.9f, 3.9f, -20, Joy.Fists), Man(2.5f, 3.7f, 20, Joy.ArmsWide), Man(0.3f, 4.2f, 0, Joy.KeepersOwn)]) { Lens = (17, 14.5f, 1.8f) },
     ];
 
     /// <summary>One player in the arms of two others.</summary>
