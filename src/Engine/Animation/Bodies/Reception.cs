@@ -13,6 +13,9 @@ internal sealed class Reception(BodyPose body) : BodyPart(body)
     private float meets, lunges;
     private Vector3 meetsBefore;
 
+    /// <summary>From 0 to 1: how much he takes a high ball with his chest.</summary>
+    public float TakesHigh => readiness[Chest];
+
     /// <summary>Degrees that he turns left to face a high ball, so that it doesn't come down on his back.</summary>
     public float TurnToBall
     {
@@ -99,7 +102,7 @@ internal sealed class Reception(BodyPose body) : BodyPart(body)
         taken = Mathx.MoveTowards(taken, Body.InOwnStep ? 0 : 1, dt / seconds);
         Values[SpineBend] += (arched + givesWay * taken) * meets;
         Values[PelvisZ] += 5 * (1 - taken) * meets;
-        Values[PelvisY] -= (5 + 7 * taken) * meets;
+        Toward(PelvisY, hop - 5 - 7 * taken, meets); // however low he was before, he is tall below the ball
         Values[HeadNod] += (10 + 16 * taken) * meets;
         for (int side = 0; side < 2; side++)
         {
