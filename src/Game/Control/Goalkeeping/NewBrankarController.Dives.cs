@@ -196,11 +196,12 @@ public sealed partial class NewBrankarController
     /// </summary>
     private void RiseAfterDive()
     {
-        const float getUpPace = 1.3f; // factor of the clip's pace
+        const float getUpPace = 1.3f, afterGoal = 0.6f; // factors of the clip's pace
         if (!IsGettingUp && Animator!.NormalizedTime(ActionLayer) < Leap.Lies) return;
         if (Animator!.Speed < 1 && !leap.IsUp) Hurry(1);
         float pace = IsGettingUp ? getUpPace : FastestDive;
         if (PlayRuns && Player.BallInHands && IsGettingUp) Hurry(pace);
+        if (!PlayRuns && beaten && IsGettingUp) Hurry(afterGoal); // the ball is in the net, and he is in no haste
         if (!PlayRuns || Player.HasBall || Ball == null || !In(actionState, sideways) || leap.IsUp) return;
         if (Ball.HasOwner || (BallIsGone && BallLeavesHim)) Hurry(pace);
     }
