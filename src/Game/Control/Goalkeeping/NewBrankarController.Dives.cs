@@ -192,18 +192,15 @@ public sealed partial class NewBrankarController
 
     /// <summary>
     /// Gets up quickly after a dive: nobody lies there and watches while the others play on, or lies on the ball and hides it. But he has to come
-    /// down first, and getting up must look heavy.
+    /// down and roll on first, and getting up must look heavy. After a goal he is in no haste.
     /// </summary>
     private void RiseAfterDive()
     {
-        const float getUpPace = 1.3f, afterGoal = 0.6f; // factors of the clip's pace
+        const float quickly = 1.3f, afterGoal = 0.6f; // factors of the clip's pace
         if (!IsGettingUp && Animator!.NormalizedTime(ActionLayer) < Leap.Lies) return;
         if (Animator!.Speed < 1 && !leap.IsUp) Hurry(1);
-        float pace = IsGettingUp ? getUpPace : FastestDive;
-        if (PlayRuns && Player.BallInHands && IsGettingUp) Hurry(pace);
-        if (!PlayRuns && beaten && IsGettingUp) Hurry(afterGoal); // the ball is in the net, and he is in no haste
-        if (!PlayRuns || Player.HasBall || Ball == null || !In(actionState, sideways) || leap.IsUp) return;
-        if (Ball.HasOwner || (BallIsGone && BallLeavesHim)) Hurry(pace);
+        if (!PlayRuns && beaten && IsGettingUp) Hurry(afterGoal);
+        if (PlayRuns && !leap.IsUp && (IsGettingUp || In(actionState, sideways)) && (Ball is { HasOwner: true } || (BallIsGone && BallLeavesHim))) Hurry(quickly);
     }
 
     // ---------------------------------------------------------------- dives by the user
