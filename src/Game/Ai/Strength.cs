@@ -25,7 +25,7 @@ public sealed record Strength
     private static readonly ByLength Swing = new(24, 0.4f);
 
     // What else makes the user's opponents worse, as a share of their worst day.
-    private const float Welcome = -0.18f; // below 0: always a little better, so that who plays well mostly wins against equals, but not every time
+    private const float Welcome = -0.14f; // below 0: always a little better, so that who plays well mostly wins against equals, but not every time
     private const float Awe = 0.125f; // for each rating point by which the user's team is better, so that even clumsy users beat some teams
     private const float SparedByALead = 0.55f; // for each goal of a lead; much more, and every goal would be answered at once
     private const int ClearLead = 2; // a bigger lead makes no difference

@@ -2,6 +2,7 @@ using System.Numerics;
 using Corvane.Dravolin.Control.Devices;
 using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Control.Orders;
+using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Input;
@@ -81,6 +82,28 @@ public class DefendingTests
         match.World.Input.SetKey(Key.L, true);
         match.RunUntil(() => Vector3.Distance(me.Position, carrier.Position) < 4, 3, () => carrier.Lock(true));
         Assert.True(match.RunUntil(() => me.Controller.IsTackling || me.Object.Get<Animator>()!.Body.IsPoking, atOnce, () => carrier.Lock(true)));
+    }
+
+    /// <summary>Nobody steers exactly to a running carrier. He must not run along beside him, whether sprint is held too or not.</summary>
+    [Theory]
+    [InlineData(12, 6, false), InlineData(12, 6, true), InlineData(0, 4, false), InlineData(0, 4, true)]
+    public void A_player_steered_to_a_runner_with_tackle_held_puts_a_foot_in(float ahead, float aside, bool sprints)
+    {
+        Vector3 toMyGoal = Vector3.UnitX * match.Theirs.FieldSide.Attack();
+        Place(mine: 40, others: 60);
+        carrier.SetPosition(toMyGoal * -40, true);
+        match.RunUntil(() => false, 0.7f, Runs);
+        me.SetPosition(carrier.Position + toMyGoal * ahead + new Vector3(0, 0, aside), true);
+        match.World.Input.SetKey(Key.L, true);
+        match.World.Input.SetKey(Key.J, sprints);
+        Assert.True(match.RunUntil(() => me.Controller.IsTackling, 2, Steers), $"{match}, he is at {me.Position:0.0}");
+
+        void Runs() => carrier.MovePlayerTo(toMyGoal * 80, allowSprint: true);
+        void Steers()
+        {
+            Runs();
+            Bot.PressArrows(match.World.Input, StickView.Towards(match.World, (carrier.Position - me.Position).Flat()));
+        }
     }
 
     /// <summary>The defender must not run into the back of a carrier who shields the ball.</summary>

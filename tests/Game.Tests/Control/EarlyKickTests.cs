@@ -926,18 +926,20 @@ public class EarlyKickTests
         else Assert.True(pitch.RunUntil(() => pitch.Ball.PreviousOwner == player, 2), "he did not shoot");
     }
 
-    /// <summary>
-    /// He has held shoot since before the rebound, maybe since the keeper had the ball. Right in front of the goal this can only mean a shot.
-    /// </summary>
+    /// <summary>Right in front of the goal a press can only mean a shot. But who has held the key since the keeper had the ball wants to win it.</summary>
     [Theory, InlineData(false), InlineData(true)]
-    public void A_rebound_is_shot_at_once_if_the_key_is_held(bool isHeldForLong)
+    public void A_rebound_is_shot_at_once_unless_the_key_is_held_for_a_tackle(bool isForTackle)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
-        match.World.Input.SetKey(Key.L, isHeldForLong);
+        match.World.Input.SetKey(Key.L, isForTackle);
         SoccerPlayer striker = match.GetRebound(0.06f);
         match.World.Input.SetKey(Key.L, true);
         match.Until("he has it", () => striker.HasBall, 1.5f);
-        match.Until("the shot", () => striker.GoalAim != null, 0.2f);
+        Assert.Equal(!isForTackle, match.RunUntil(() => striker.GoalAim != null, isForTackle ? 1.2f : 0.2f));
+        match.World.Input.SetKey(Key.L, false);
+        match.Run(0.1f);
+        if (isForTackle) match.World.Strike(Key.L);
+        match.Until("the shot", () => striker.GoalAim != null, 0.3f);
     }
 
     /// <summary>The user must keep the player who is about to play it.</summary>

@@ -36,6 +36,8 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     private double theirsSince, seenWithThem = double.NegativeInfinity;
     /// <summary>When a press last meant to win a free ball.</summary>
     private double wasForFreeBall = double.NegativeInfinity;
+    /// <summary>An opponent has had the ball for longer than a glimpse.</summary>
+    public bool IsSeenWithThem => IsMatchPlay && Situation.TheyHaveBall && Time.Now - theirsSince >= Glimpse;
     private bool HeldLately => Time.Now - held < Loose;
     /// <summary>A key, button or finger is held to win the ball, even while it flies between two opponents.</summary>
     public bool IsOn => Gestures.FocusingBall || Time.Frame <= lastHold + 1;
@@ -184,9 +186,14 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     {
         if (Special.SpecialDown || !Special.MaySprint) return;
         sprints = true;
-        CurrentController!.UpdateSprint(Ball!.HasOwner ? Vector3.Distance(Player!.Position, Ball.Position)
-            > (CarrierRunsAway ? SprintsAfterRunnerFrom : SprintsFrom + endsEarlier) : IsSoonerBySprint);
+        CurrentController!.UpdateSprint(Ball!.HasOwner ? !IsWithinDuel(endsEarlier) : IsSoonerBySprint);
     }
+
+    private bool IsWithinDuel(float widerBy) =>
+        Vector3.Distance(Player!.Position, Ball!.Position) <= (CarrierRunsAway ? SprintsAfterRunnerFrom : SprintsFrom + widerBy);
+
+    /// <summary>The user holds tackle and sprint. The sprint brings his player to the carrier, but not past him.</summary>
+    public bool HasSprintedThere => IsOn && Situation.TheyHaveBall && IsWithinDuel(0);
 
     /// <summary>Nobody has the ball, and he gets it sooner if he sprints.</summary>
     private bool IsSoonerBySprint
@@ -218,19 +225,23 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
         return true;
     }
 
-    /// <summary>In a lesson the player takes the last steps to the carrier by himself, because beginners would steer him past the ball.</summary>
+    /// <summary>
+    /// The player takes the last steps to the carrier by himself, because nobody steers as exactly as that: he would run along beside him. In a match
+    /// the user can lead him away at any time. Beginners have more help.
+    /// </summary>
     public bool TakesLastSteps
     {
         get
         {
-            const float steps = 12; // units
-            return IsOn && Game is { IsMatch: false } && Steering.IsPushed && Situation.TheyHaveBall
-                && Vector3.Distance(Player!.Position, Ball!.Position) < steps;
+            const float steps = 6.5f, stepsOfBeginner = 12; // units
+            if (!IsOn || !Steering.IsPushed || !Situation.TheyHaveBall) return false;
+            float away = Vector3.Distance(Player!.Position, Ball!.Position);
+            return Game is { IsMatch: false } ? away < stepsOfBeginner : away < steps && !Steering.LeadsAwayFrom(Ball.Position);
         }
     }
 
     /// <summary>
-    /// An unsteered player runs to the carrier and tackles him. A steered one goes where the stick leads, and tackles when he gets near.
+    /// An unsteered player runs to the carrier and tackles him. A steered one goes where the stick leads until he gets near.
     /// </summary>
     private void GoFor(BallOwner owner)
     {

@@ -43,6 +43,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         && Time.Now - pressedAt > (Kicks.ToGoal < Aiming.BeforeTheGoal ? ShotBeforeGoalIfReleasedWithin : ShotIfReleasedWithin);
 
     // The key is held while the ball is loose right before the opponents' goal. There is no time to wait for the release, so the first touch shoots.
+    // Not so if it went down to win the ball from an opponent: nobody who steals a goalkeeper's throw has asked for a shot yet.
     private bool shootsAtFirstTouch;
 
     // When the key was released, if it was held until the player had the ball: by then the user knows that he has won it.
@@ -137,7 +138,8 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
 
     private void HoldWithoutBall()
     {
-        if (press == Press.AlreadyWon && Situation.TheyHaveBall) press = Press.Spent;
+        // The user sees an opponent with the ball and still holds the key: from now on it is for winning it.
+        if (Situation.TheyHaveBall && (press == Press.AlreadyWon || (press == Press.None && Chase.IsSeenWithThem))) press = Press.Spent;
         PowerBooster?.Hide();
         // The ball was poked away while the gauge was filling. It may come back.
         if (ShootDown && !HasBall) (press, mayBeChase) = (Press.AwaitsBall, false);
@@ -145,7 +147,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         // Somebody else has it, or has touched it: this press shoots no ball that is won back later, except right in front of the goal.
         if (press == Press.AwaitsBall && !stillComes) (press, mayBeChase) = (Press.None, Game is { IsMatch: true });
         if (press == Press.None && LooseBall.IsLeftToHim && stillComes) press = Press.AwaitsBall; // pressed long before he got there
-        shootsAtFirstTouch = mayBeChase && IsMatchPlay && Ball is { HasOwner: false } && Kicks.ToGoal < Chase.AlwaysShootsFrom;
+        shootsAtFirstTouch = mayBeChase && press != Press.Spent && IsMatchPlay && Ball is { HasOwner: false } && Kicks.ToGoal < Chase.AlwaysShootsFrom;
         if (press != Press.AwaitsBall || IsChase || Chase.HasOnlyTouchedIt || Chase.IsForFreeBall) Chase.Hold();
     }
 

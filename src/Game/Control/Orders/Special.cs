@@ -50,7 +50,7 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
     {
         if (!MaySprint || !SteersOutfield) return;
         if (!SpecialDown) SpecialDown = onlySprints = true;
-        CurrentController!.UpdateSprint(true);
+        CurrentController!.UpdateSprint(!Chase.HasSprintedThere);
     }
 
     public void SpecialButtonClick(bool maySlide)

@@ -35,6 +35,7 @@ public abstract partial class Bot : Hands
         ["sprinter"] = () => new SprinterBot(),
         ["breakaway"] = () => new BreakawayBot(),
         ["holder"] = () => new HolderBot(Skill.Good),
+        ["hasty-holder"] = () => new HolderBot(Skill.Good, sprints: true),
         ["clumsy-holder"] = () => new HolderBot(Skill.Clumsy),
         ["bystander"] = () => new BystanderBot(),
         ["leaner"] = () => new LeanerBot(),

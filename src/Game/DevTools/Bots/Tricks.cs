@@ -168,8 +168,8 @@ public sealed class BreakawayBot : TrickBot
     }
 }
 
-/// <summary>Plays well with the ball. Without it, he only holds the button that wins it, and never steers.</summary>
-public class HolderBot(Skill withBall) : HumanBot(withBall)
+/// <summary>Plays well with the ball. Without it, he only holds the button that wins it, perhaps also the one that sprints, and never steers.</summary>
+public class HolderBot(Skill withBall, bool sprints = false) : HumanBot(withBall)
 {
     protected override void Update()
     {
@@ -184,7 +184,7 @@ public class HolderBot(Skill withBall) : HumanBot(withBall)
     protected override void Defend()
     {
         Run(default);
-        Release(SpecialKey);
+        if (sprints) Sprint(); else Release(SpecialKey);
     }
 }
 
