@@ -11,6 +11,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
 {
     // Seconds.
     private const float LeastJoy = 1.3f; // no tap skips this: the player has to see who scored
+    private const float LeastGrief = 0.4f; // the same after an own goal, which nobody wants to see for long
     // Then the match goes on by itself. Our celebration takes longer, because all team-mates join in.
     private const float OurJoy = 8;
     private const float OthersJoy = 5;
@@ -83,11 +84,13 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
 
     private IEnumerator<Wait> Lament(Team lucky)
     {
-        const float net = 0.8f; // seconds: show first that the ball is in
+        const float heatOfPlay = 0.4f, net = 0.4f; // seconds: show first that the ball is in
         Game.TurnOffControlledPlayer();
         Game.HideControls();
         lucky.Celebrate(true);
         Game.Opponents(lucky).Cry(true);
+        yield return Wait.Seconds(heatOfPlay);
+        ShowsScorer = true; // he has already seen what happened, so a tap counts
         yield return Wait.Seconds(net);
         if (Scorer != null) Comfort.Stage(Scorer);
         Film();
@@ -278,7 +281,8 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         const float worthIt = 3; // seconds: a kick-off just before the whistle is pointless, but minutes still on the clock are always played
         if (Game.Clock.SecondsLeft < worthIt && Game.Clock.AddedTimeLeft < 1) Game.Clock.Finish();
         if (EndsPeriod) Game.Whistle.Blow();
-        Game.NextTap.Await(Leave, LeastJoy, without: seenFor => seenFor > (Game.IsPenaltyShootout ? JoyInShootout : IsOthersJoy ? OthersJoy : OurJoy));
+        Game.NextTap.Await(Leave, wasOwnGoal ? LeastGrief : LeastJoy,
+            without: seenFor => seenFor > (Game.IsPenaltyShootout ? JoyInShootout : IsOthersJoy ? OthersJoy : OurJoy));
     }
 
     private bool IsOthersJoy => Scorer != null && Game.Opponents(Lucky).IsPlayerControlled;

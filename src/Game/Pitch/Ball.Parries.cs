@@ -8,7 +8,7 @@ public partial class Ball
     private const float SafeReach = 2.5f; // farther from his chest he only gets his fingertips to the ball
     private const float HoldableSpeed = 34; // he holds anything slower
     private const float HardSpeed = 48; // anything faster he holds only if it comes straight at him
-    private const float Straight = 1.5f; // how far to his side still counts as straight at him
+    private const float Straight = 1; // how far to his side still counts as straight at him
 
     private const float AfterParry = 0.5f; // seconds in which he can't touch the ball again
     private const float HoldsNextShotFor = 2.5f; // seconds: the rebound is often shot from close by, and he holds that one
@@ -22,7 +22,7 @@ public partial class Ball
 
     // Seen from the touch line, a ball that just misses the frame seems to lie in the net, so he pushes it well clear.
     private const float PastTheFrame = 3;
-    private const float StaysInPlay = 0.35f; // share of the parries that he could have pushed out, for attackers who follow up
+    private const float StaysInPlay = 0.1f; // share of the parries that he could have pushed out, for attackers who follow up
     private const float BackIntoPlay = 0.35f; // how fast those come back from the goal at most, as a share of PaceLeft
 
     private double parriedAt = double.NegativeInfinity;

@@ -89,6 +89,19 @@ public class MatchFlowTests
         Assert.True(Array.FindIndex(words, w => w.EndsWith('\'')) > Array.IndexOf(words, "-"), string.Join(" / ", words));
     }
 
+    /// <summary>A click after an own goal is never lost, and has an effect soon.</summary>
+    [Theory, InlineData(0.5f), InlineData(0.9f), InlineData(1.5f)]
+    public void A_click_soon_ends_the_scene_of_an_own_goal(float after)
+    {
+        const float seen = 1.2f, soon = 0.15f;
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        match.KickIn(match.Theirs, match.Theirs);
+        match.Until("own goal", () => match.Score != default, 4);
+        match.Run(after);
+        match.Touch(new Vector2(0.5f, 0.3f));
+        match.Until("the scene ends", () => match.Game.Screens.Transition.IsAnimating, MathF.Max(seen - after, 0) + soon);
+    }
+
     [Theory, InlineData(false, Key.Space), InlineData(false, Key.K), InlineData(true, Key.Space)]
     public void A_player_who_follows_a_hint_at_once_need_not_press_twice(bool isMine, Key key)
     {
