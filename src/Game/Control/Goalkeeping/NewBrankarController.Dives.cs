@@ -200,7 +200,8 @@ public sealed partial class NewBrankarController
         if (!IsGettingUp && Animator!.NormalizedTime(ActionLayer) < Leap.Lies) return;
         if (Animator!.Speed < 1 && !leap.IsUp) Hurry(1);
         if (!PlayRuns && beaten && IsGettingUp) Hurry(afterGoal);
-        if (PlayRuns && !leap.IsUp && (IsGettingUp || In(actionState, sideways)) && (Ball is { HasOwner: true } || (BallIsGone && BallLeavesHim))) Hurry(quickly);
+        bool othersPlayOn = PlayRuns && (Ball is { HasOwner: true } || (BallIsGone && BallLeavesHim));
+        if (othersPlayOn && !leap.IsUp && (IsGettingUp || In(actionState, sideways))) Hurry(quickly);
     }
 
     // ---------------------------------------------------------------- dives by the user
