@@ -926,7 +926,7 @@ public class EarlyKickTests
         else Assert.True(pitch.RunUntil(() => pitch.Ball.PreviousOwner == player, 2), "he did not shoot");
     }
 
-    /// <summary>Right in front of the goal a press can only mean a shot. But who has held the key since the keeper had the ball wants to win it.</summary>
+    /// <summary>Right in front of the goal a press can only mean a shot. But a key held since the keeper had the ball is for winning it.</summary>
     [Theory, InlineData(false), InlineData(true)]
     public void A_rebound_is_shot_at_once_unless_the_key_is_held_for_a_tackle(bool isForTackle)
     {

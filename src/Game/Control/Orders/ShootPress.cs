@@ -147,7 +147,8 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         // Somebody else has it, or has touched it: this press shoots no ball that is won back later, except right in front of the goal.
         if (press == Press.AwaitsBall && !stillComes) (press, mayBeChase) = (Press.None, Game is { IsMatch: true });
         if (press == Press.None && LooseBall.IsLeftToHim && stillComes) press = Press.AwaitsBall; // pressed long before he got there
-        shootsAtFirstTouch = mayBeChase && press != Press.Spent && IsMatchPlay && Ball is { HasOwner: false } && Kicks.ToGoal < Chase.AlwaysShootsFrom;
+        shootsAtFirstTouch = mayBeChase && press != Press.Spent && IsMatchPlay && Ball is { HasOwner: false }
+            && Kicks.ToGoal < Chase.AlwaysShootsFrom;
         if (press != Press.AwaitsBall || IsChase || Chase.HasOnlyTouchedIt || Chase.IsForFreeBall) Chase.Hold();
     }
 

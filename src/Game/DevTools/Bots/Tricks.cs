@@ -168,7 +168,7 @@ public sealed class BreakawayBot : TrickBot
     }
 }
 
-/// <summary>Plays well with the ball. Without it, he only holds the button that wins it, perhaps also the one that sprints, and never steers.</summary>
+/// <summary>Plays well with the ball. Without it, he only holds the button that wins it, perhaps also sprint, and never steers.</summary>
 public class HolderBot(Skill withBall, bool sprints = false) : HumanBot(withBall)
 {
     protected override void Update()
