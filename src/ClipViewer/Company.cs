@@ -5,7 +5,7 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.ClipViewer;
 
-/// <summary>Draws several players on one lawn, each in his own clip, to check that hands and heads don't collide.</summary>
+/// <summary>Draws several players on one lawn, each in his own clip, to check that hands and heads don't collide. Whoever embraces somebody embraces the first one.</summary>
 internal static class Company
 {
     private const int Width = 400, Height = 300;
@@ -18,9 +18,11 @@ internal static class Company
         string[] men = [.. words.Where(w => w.Contains('@'))];
         int frames = (int)wishes.Option("frames", 4), columns = (int)wishes.Option("columns", 4);
         float every = wishes.Option("every", 0.25f), view = wishes.Option("view", 0), zoom = wishes.Option("zoom", 60);
+        float middle = wishes.Option("middle", 1.75f);
         var world = new World(content: Stage.Content);
         Dictionary<string, Clip> clips = ClipText.ReadFolder(world.Content);
         Animator[] bodies = [.. men.Select(man => Place(world, clips, man))];
+        for (int i = 0; i < bodies.Length; i++) bodies[i].Body.Embraces = bodies[i > 0 ? 0 : bodies.Length - 1].Body;
         Dress[] clothes = [.. bodies.Select((_, i) => new Dress(world.Content, keeper: false, $"{i % 5 * 3 + 1}-home"))];
         var painter = new Painter();
         using var sheet = new Sheet(columns, (frames + columns - 1) / columns, Width, Height);
@@ -28,8 +30,12 @@ internal static class Company
         for (int frame = 0; frame < frames; frame++)
         {
             const float step = 1 / 60f, settles = 0.5f;
-            while (world.Time.Now < settles + frame * every) world.Step(step);
-            painter.Begin(Width, Height, new Vector3(0, 1.75f, 0), view, wishes.Option("pitch", 6), zoom);
+            while (world.Time.Now < settles + frame * every)
+            {
+                world.Step(step);
+                foreach (Animator body in bodies) body.Body.Joint(Bone.Pelvis); // each pose depends on the one before
+            }
+            painter.Begin(Width, Height, new Vector3(0, middle, 0), view, wishes.Option("pitch", 6), zoom);
             painter.Lawn();
             for (int i = 0; i < bodies.Length; i++)
             {

@@ -47,6 +47,9 @@ public sealed class BodyPose(Animator animator)
     /// <summary>World position where a ball passes out of his reach. He stretches towards it.</summary>
     public Vector3? Misses { get; set; }
 
+    /// <summary>The one on whom he lays his hands, if his clip does so.</summary>
+    public BodyPose? Embraces { get; set; }
+
     /// <summary>From 0 to 1: how wide he makes himself to bar the way to his goal.</summary>
     public float Spreads { get; set; }
 
@@ -127,6 +130,15 @@ public sealed class BodyPose(Animator animator)
         return SeenAt + Skeleton.ToObject(Vector3.Transform(off, Frames[(int)bone]), animator.Graph.RootHeight, Unit);
     }
 
+    /// <summary>World position of a point on his skin or clothes.</summary>
+    /// <param name="modelled">Where it is on <see cref="Skeleton.Model"/>.</param>
+    internal Vector3 OnSkin(Bone bone, Vector3 modelled)
+    {
+        Refresh();
+        Vector3 figure = Vector3.Transform(modelled, Skeleton.FromModel[(int)bone] * Frames[(int)bone]);
+        return animator.Object.ToWorld(SeenAt + Skeleton.ToObject(figure, animator.Graph.RootHeight, Unit));
+    }
+
     /// <summary>Where a joint would be in another pose, in the body's own space.</summary>
     internal Vector3 JointIn(float[] pose, Bone bone)
     {
@@ -193,8 +205,9 @@ public sealed class BodyPose(Animator animator)
         Signs.Stretch(dt);
         Attention.ReachInVain(dt);
         Attention.Hold();
-        solver.Solve(Skeleton, Values, Frames);
-        if (LegRoom.MakeWay(dt)) solver.Solve(Skeleton, Values, Frames);
+        Embrace.LayHands();
+        solver.Solve(Skeleton, Values, Frames, Embrace.Palms);
+        if (LegRoom.MakeWay(dt)) solver.Solve(Skeleton, Values, Frames, Embrace.Palms);
         Life.MoveFace(dt);
         Life.SwingClothes(dt);
         if (Balance.Lag == 0) return;
@@ -229,6 +242,7 @@ public sealed class BodyPose(Animator animator)
     internal Attention Attention => field ??= new(this);
     internal Reception Reception => field ??= new(this);
     internal Neighbour Neighbour => field ??= new(this);
+    internal Embrace Embrace => field ??= new(this);
     internal Strike Strike => field ??= new(this);
     internal Signs Signs => field ??= new(this);
     internal Header Header => field ??= new(this);

@@ -17,7 +17,7 @@ internal static class Channels
     public static readonly int
         ArmSwing = Index("armL swing"), ArmOut = Index("armL out"), ArmTwist = Index("armL twist"),
         ArmElbow = Index("armL elbow"), ArmWrist = Index("armL wrist"), ArmFist = Index("armL fist"),
-        HandX = Index("handL x"), HandY = Index("handL y"), HandZ = Index("handL z"), HandReach = Index("handL reach"),
+        HandX = Index("handL x"), HandY = Index("handL y"), HandZ = Index("handL z"), HandReach = Index("handL reach"), HandOn = Index("handL on"),
         FootX = Index("footL x"), FootY = Index("footL y"), FootZ = Index("footL z"),
         FootPitch = Index("footL pitch"), FootTurn = Index("footL turn"), FootKnee = Index("footL knee"),
         LegSwing = Index("legL swing"), LegOut = Index("legL out"), LegTwist = Index("legL twist"),

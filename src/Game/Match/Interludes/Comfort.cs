@@ -6,7 +6,7 @@ namespace Corvane.Dravolin.Match.Interludes;
 internal sealed class Comfort(Game game) : MatchPart(game)
 {
     /// <summary>In the picture, relative to him: where the team-mate stands, and where he comes from.</summary>
-    private static readonly Vector2 Beside = new(1, 0.05f), From = new(9, 3);
+    private static readonly Vector2 Beside = new(0.9f, 0.1f), From = new(9, 3);
 
     private SoccerPlayer? unlucky;
 
@@ -38,6 +38,7 @@ internal sealed class Comfort(Game game) : MatchPart(game)
     private IEnumerator<Wait> Console(SoccerPlayer man, SoccerPlayer friend, Vector3 eye)
     {
         const float aloneFor = 0.7f, risesFor = 0.5f; // seconds
+        const float towardsHim = 30; // degrees
         const float settles = 6; // how quickly the team-mate moves the last step
         friend.Controller.Cry(false);
         friend.StopAll(true);
@@ -48,9 +49,10 @@ internal sealed class Comfort(Game game) : MatchPart(game)
         if (unlucky != man) yield break;
         man.Controller.Grieve(Sorrow.Consoled);
         friend.Controller.Grieve(Sorrow.HangsHead); // while running, his default face was a smile
-        friend.SetAngle(Mathx.YawOf(eye));
+        friend.SetAngle(Mathx.YawOf(eye) + towardsHim);
         yield return Wait.Seconds(risesFor);
         if (unlucky != man) yield break;
+        Reveller.Embrace(friend, man);
         friend.Controller.Grieve(Sorrow.Consoles);
         // The movement code stops a step short, where the team-mate's hand would lie on the other's throat.
         while (unlucky == man)

@@ -22,29 +22,30 @@ internal sealed record Finale(string Name, Joy Scorer, float Turned, params Reve
 {
     public Occasion For { get; init; }
     /// <summary>The scorer only opens his arms until this player holds him. Null if nobody does.</summary>
-    public Reveller? Holder => Friends.FirstOrDefault(f => f.How is Joy.Lifts or Joy.OnBack) ?? Friends.FirstOrDefault(f => f.Clings);
+    public Reveller? Holder => Friends.FirstOrDefault(f => f.How is Joy.LiftsRight or Joy.LiftsLeft or Joy.OnBack) ?? Friends.FirstOrDefault(f => f.Clings);
 
-    private Finale Mirrored => this with { Turned = -Turned, Friends = [.. new[] { 1, 0, 3, 2 }.Select(i => Friends[i].Mirrored)] };
+    private Finale Mirrored => this with { Scorer = Reveller.Mirror(Scorer), Turned = -Turned, Friends = [.. new[] { 1, 0, 3, 2 }.Select(i => Friends[i].Mirrored)] };
 
     private static readonly Finale
         OnHisBack = new("ride", Joy.Carries, 30, // or his head would hide the other one's
             Reveller.OnBack, new(new(-1.9f, 0.5f), -35, Joy.Claps),
             new(new(2.1f, 0.7f), 60, Joy.JumpAndPunch), new(new(-3.4f, 2.2f), -40, Joy.Fists)),
         Lifted = new("lifted", Joy.Lifted, -8,
-            Reveller.LiftsHim, Reveller.HugsHim.Mirrored,
-            new(new(2.2f, 0.7f), 35, Joy.Claps), new(new(-2.5f, 1.1f), -40, Joy.Fists)),
-        Huddle = new("huddle", Joy.Claps, 0,
-            Reveller.HugsHim, Reveller.HugsFromBehind,
-            new(new(2.3f, 0.9f), 55, Joy.JumpAndPunch), Reveller.PatsHim.Mirrored with { Place = new(-1.4f, -0.2f), Turned = -78 }),
-        Crowded = new("crowded", Joy.Fists, 0,
-            Reveller.HugsHim, Reveller.HugsFromBehind, Reveller.PatsNext, new(new(-2.4f, 1.1f), -55, Joy.Fists)),
+            Reveller.LiftsHim, new(new(-1.8f, 0.4f), -50, Joy.Claps),
+            new(new(2.6f, 1), 35, Joy.JumpAndPunch), new(new(-3.2f, 1.9f), -40, Joy.Fists)),
+        Huddle = new("huddle", Joy.HeldRight, 0,
+            Reveller.HugsHim, Reveller.PatsHim.Mirrored,
+            new(new(2.5f, 0.9f), 55, Joy.JumpAndPunch), new(new(-2.7f, 1.4f), -50, Joy.Claps)),
+        Crowded = new("crowded", Joy.HeldRight, 0,
+            Reveller.HugsHim, Reveller.HugsHim.Mirrored,
+            new(new(2.4f, 0.8f), 45, Joy.Claps), new(new(-2.4f, 1.1f), -55, Joy.Fists)),
         Hailed = new("hailed", Joy.Proud, 0,
-            new(new(2, 0), 75, Joy.Hails), Reveller.HugsFromBehind, // the bowing one's arms don't reach him
+            new(new(2.4f, 0), 72, Joy.Hails), Reveller.PatsHim.Mirrored,
             new(new(3.6f, 2.4f), 40, Joy.JumpAndPunch), new(new(-2.5f, 1.2f), -45, Joy.Fists)) { For = Occasion.ScoresAgain },
         Saluted = new("saluted", Joy.Salutes, 8,
-            Reveller.PatsHim, Reveller.HugsFromBehind,
-            new(new(2.6f, 1.3f), 35, Joy.Claps), new(new(-2.5f, 0.9f), -50, Joy.JumpAndPunch)),
-        Onward = new("onward", Joy.Fists, 0,
+            Reveller.PatsHim, new(new(-1.9f, 0.7f), -45, Joy.Fists),
+            new(new(2.6f, 1.3f), 35, Joy.Claps), new(new(-3.3f, 1.8f), -50, Joy.JumpAndPunch)),
+        Onward = new("onward", Joy.HeldLeft, 0,
             new(new(2.1f, 0.8f), 35, Joy.Claps), Reveller.HugsHim.Mirrored) { For = Occasion.StillBehind };
 
     public static readonly Finale[] All =

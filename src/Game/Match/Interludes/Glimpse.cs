@@ -40,7 +40,8 @@ internal sealed record Glimpse(string Name, Chance Of, float From, params Glimps
         // From behind, with the goal that he missed.
         new("from-behind", Chance.Missed | Chance.Saved, 196, Man(Role.Shooter, "sadHandsOnHead", 0, 0, 168)),
         // "Never mind."
-        new("never-mind", Chance.Any, 70, Man(Role.Shooter, "sadConsoled", -0.5f, 0, 0), Man(Role.HisFriend, "sadConsoles", 0.5f, 0, 0)),
+        new("never-mind", Chance.Any, 70, Man(Role.Shooter, "sadConsoled", -0.5f, 0, 0), Man(Role.HisFriend, "sadConsoles", 0.4f, 0.1f, 30))
+            { Frame = (3.4f, 2.6f) },
         new("well-tried", Chance.Any, 66, Man(Role.HisFriend, "wellTried", -0.9f, 0, -34), Man(Role.Shooter, "sadHips", 2, 3.4f, 30))
             { Frame = Whole },
         new("sits", Chance.Missed | Chance.Saved, 55, Man(Role.Shooter, "sadSit", 0, 0, 20)) { Frame = (3.1f, 1.35f) },

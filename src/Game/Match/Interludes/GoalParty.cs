@@ -157,6 +157,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         foreach (SoccerPlayer p in Game.AllPlayers)
         {
             p.Object.Get<PlayerIK>()?.Greets = null;
+            p.Body?.Embraces = null;
             p.Controller.ComeToRest();
         }
     }
@@ -279,7 +280,8 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
             bool isTurned = Turn(mate, part.Clings ? scorer.Object.Yaw - Mathx.YawOf(eye) + part.Turned : part.Turned);
             if (!hasBegun && isTurned) mate.Controller.Rejoice(part.How, Random.Range(0, 0.5f));
             hasBegun |= isTurned;
-            isClungTo |= hasBegun && part == finale.Holder;
+            if (hasBegun && part.Clings) mate.Body?.Embraces = scorer.Body;
+            if (hasBegun && part == finale.Holder) (isClungTo, scorer.Body!.Embraces) = (true, mate.Body);
             if (hasBegun) leapt = MathF.Min(1, leapt + Time.DeltaTime / LeapTime);
             float settles = part.Clings ? SettleSpeedOfClinging : SettleSpeed;
             mate.Position += (PlaceOf(part, scorer, leapt) - mate.Position).Flat() * (1 - MathF.Exp(-Time.DeltaTime * settles));

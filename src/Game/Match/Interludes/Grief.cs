@@ -24,7 +24,7 @@ internal sealed class Grief(Game game) : MatchPart(game)
         ("alone", [new(new(2.7f, -0.9f), -16, Sorrow.HandsOnHead), new(new(-4, 4), 105, Sorrow.KicksGrass),
             new(new(-6.9f, 8), 120, Sorrow.HangsHead), new(new(6.8f, 7), 170, Sorrow.HangsHead)]),
         // Two friends, one with an arm around the other.
-        ("friends", [new(new(-3.3f, 0.4f), 0, Sorrow.Consoled), new(new(-2.3f, 0.4f), 0, Sorrow.Consoles),
+        ("friends", [new(new(-3.3f, 0.4f), 0, Sorrow.Consoled), new(new(-2.4f, 0.5f), 30, Sorrow.Consoles),
             new(new(3.2f, 0.6f), -34, Sorrow.Sinks), new(new(5.8f, 6), -60, Sorrow.KicksGrass)]),
         // Only after the match: they thank their supporters.
         ("thanks", [new(new(-2.9f, -0.2f), 14, Sorrow.Thanks), new(new(2.8f, 0.5f), -12, Sorrow.Thanks),
@@ -57,6 +57,7 @@ internal sealed class Grief(Game game) : MatchPart(game)
             if (isMirrored) (place.X, turned) = (-place.X, -turned);
             man.StopAll(true);
             man.Controller.ComeToRest();
+            if (how == Sorrow.Consoles) Reveller.Embrace(man, men[(first + i - 1) % men.Length]);
             man.Position = middle!.Position + GoalParty.Beside(eye, place);
             man.SetAngle(Mathx.YawOf(eye) + turned);
             man.Controller.Grieve(how);

@@ -40,7 +40,7 @@ public sealed class NearLook : Component
     {
         eye = Object.Add(new Camera { Depth = 5, IsInsert = true, Enabled = false }); // in front of the match cameras
         variety = new Variety(Game, "glimpses", remembered: 5);
-        for (int i = 0; i < Glimpse.Most; i++) cast.Add(new StandIn(World));
+        for (int i = 0; i < Glimpse.Most; i++) cast.Add(new StandIn(World) { Friend = cast.FirstOrDefault() });
         Game.Ball.OwnerChanged += NoteKicker;
         World.FrameBegins += FrameBegins;
     }

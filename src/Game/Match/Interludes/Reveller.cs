@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Motion;
 
 namespace Corvane.Dravolin.Match.Interludes;
@@ -11,14 +12,10 @@ internal sealed record Reveller(Vector2 Place, float Turned, Joy How, bool Cling
     /// <summary>Sits on the back of a player who <see cref="Joy.Carries"/> him.</summary>
     public static readonly Reveller OnBack = new(new(0, 0.46f), 0, Joy.OnBack, Clings: true);
 
-    /// <summary>Lifts him off the grass.</summary>
-    public static readonly Reveller LiftsHim = new(new(0.5f, 0.4f), 14, Joy.Lifts, Clings: true);
-    /// <summary>Both arms are around him. <see cref="HugsHim"/>: from the right.</summary>
+    /// <summary>From the right, they lift him off the grass, hug him with both arms, or lay one round his shoulders.</summary>
     public static readonly Reveller
-        HugsHim = new(new(1, -0.05f), 62, Joy.Hugs, Clings: true), HugsFromBehind = new(new(-0.65f, 0.8f), -30, Joy.Hugs, Clings: true);
-    /// <summary>One arm round his neck, from the right. <see cref="PatsNext"/>: round the neck of the one who hugs him there.</summary>
-    public static readonly Reveller
-        PatsHim = new(new(1.05f, 0.1f), 68, Joy.PatsRight, Clings: true), PatsNext = PatsHim with { Place = new(1.75f, 0.9f), Turned = 50 };
+        LiftsHim = new(new(0.75f, 0.35f), 40, Joy.LiftsRight, Clings: true), HugsHim = new(new(0.85f, 0), 45, Joy.HugsRight, Clings: true),
+        PatsHim = new(new(0.95f, 0.2f), 20, Joy.PatsRight, Clings: true);
 
     /// <summary>Where he comes running from.</summary>
     public Vector2? From { get; init; }
@@ -30,11 +27,29 @@ internal sealed record Reveller(Vector2 Place, float Turned, Joy How, bool Cling
         Place = Place with { X = -Place.X },
         From = From is { } start ? start with { X = -start.X } : null,
         Turned = -Turned,
-        How = How switch
-        {
-            Joy.HopsRight => Joy.HopsLeft, Joy.HopsLeft => Joy.HopsRight, Joy.PatsRight => Joy.PatsLeft, Joy.PatsLeft => Joy.PatsRight, _ => How,
-        },
+        How = Mirror(How),
     };
+
+    private static readonly (Joy Right, Joy Left)[] Sides =
+    [
+        (Joy.HopsRight, Joy.HopsLeft), (Joy.LiftsRight, Joy.LiftsLeft), (Joy.HugsRight, Joy.HugsLeft), (Joy.PatsRight, Joy.PatsLeft),
+        (Joy.HeldRight, Joy.HeldLeft),
+    ];
+
+    public static Joy Mirror(Joy how)
+    {
+        foreach ((Joy right, Joy left) in Sides)
+            if (how == right) return left;
+            else if (how == left) return right;
+        return how;
+    }
+
+    /// <summary>His hands go to the other one's body, and those of the other one to his.</summary>
+    public static void Embrace(SoccerPlayer man, SoccerPlayer other)
+    {
+        man.Body?.Embraces = other.Body;
+        other.Body?.Embraces ??= man.Body;
+    }
 
     public Reveller ComesFrom(float x, float behind) => this with { From = new Vector2(x, behind) };
 

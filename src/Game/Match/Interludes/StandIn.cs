@@ -19,6 +19,9 @@ internal sealed class StandIn
         Leave();
     }
 
+    /// <summary>Where his hands go, if his clip embraces somebody.</summary>
+    public StandIn? Friend { set => body.Body.Embraces = value?.body.Body; }
+
     /// <param name="feeling">A clip of the <see cref="FeelingsGraph"/>.</param>
     public void Play(SoccerPlayer man, string feeling, Vector3 place, float yaw)
     {

@@ -108,6 +108,8 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
             bool isInRing = part.How is Joy.Hops or Joy.HopsRight or Joy.HopsLeft;
             var role = new Role(man, part, bearer?.Man, bearer?.Offset ?? (isInRing ? 0 : i * offbeat % 1)); // those who hold each other keep time
             roles.Add(role);
+            man.Body?.Embraces = null;
+            if (role.Bearer != null) Reveller.Embrace(man, role.Bearer);
             TakePlace(role);
             man.Object.Get<PlayerIK>()?.Greets = Game.Camera.Object; // the ball lies somewhere beside them
         }

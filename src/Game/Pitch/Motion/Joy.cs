@@ -7,8 +7,10 @@ public enum Joy
     Fists,
     /// <summary>One player carries another on his back.</summary>
     Carries, OnBack,
-    /// <summary>One player holds another up, or hugs him with both arms, or with one: from the right or from the left.</summary>
-    Lifts, Lifted, Hugs, PatsRight, PatsLeft,
+    /// <summary>One player holds another up, or hugs him with both arms, or with one: from the right or from the left in the picture.</summary>
+    LiftsRight, LiftsLeft, HugsRight, HugsLeft, PatsRight, PatsLeft,
+    /// <summary>Held up, or in the arms of somebody on that side, round whom he lays one of his own.</summary>
+    Lifted, HeldRight, HeldLeft,
     /// <summary>They hop with their arms round each other's shoulders. At the ends of the row they use only one arm.</summary>
     Hops, HopsRight, HopsLeft,
     Proud, Hails,
