@@ -12,6 +12,8 @@ internal sealed class Fates(MatchWatch match)
 
     private static readonly SortedDictionary<string, List<string>> Cases = [];
     private static readonly SortedDictionary<string, List<string>> Faults = [];
+    /// <summary>Units from the receiver to where his pass is aimed.</summary>
+    private static readonly List<float> Misses = [];
 
     private SoccerPlayer? passer, receiver;
     private string kind = "";
@@ -35,6 +37,7 @@ internal sealed class Fates(MatchWatch match)
         isFree = game.OtherTeam(receiver.ParentTeam!)!.Players.Min(o => Vector3.Distance(o!.Position, receiver.Position)) > Free;
         kind = $"{(distance > Far ? "far" : "near")} {(MathF.Abs(receiver.Position.Z) > Wide ? "winger" : "man inside")}, {(isFree ? "free" : "marked")}";
         (isOnItsWay, fliesOver, kicked, from, meets, aim) = (true, false, now, ball.Position, receiver.Position, ball.Target);
+        if (distance > Far) Misses.Add((aim - meets).Flat().Length());
     }
 
     private void Follow(Game game, Ball ball, double now)
@@ -65,6 +68,9 @@ internal sealed class Fates(MatchWatch match)
     {
         foreach ((string kind, List<string> some) in Cases)
             Console.WriteLine($"{kind,-24}{some.Count,5} x  " + string.Join(", ", some.GroupBy(s => s).OrderByDescending(g => g.Count()).Select(g => $"{g.Key} {(float)g.Count() / some.Count:0%}")));
+        Misses.Sort();
+        if (Misses.Count > 0)
+            Console.WriteLine($"far passes are aimed {Misses[Misses.Count / 2]:0} units beside the man, one in ten {Misses[Misses.Count * 9 / 10]:0}, the worst {Misses[^1]:0}");
         foreach ((string fate, List<string> some) in Faults) Console.WriteLine($"{some.Count} {fate}:\n    {string.Join("\n    ", some.Take(12))}");
     }
 }

@@ -453,6 +453,24 @@ public sealed class PracticeTests
         Assert.True(Vector3.Distance(me.Position, rival.Position) > 1.5f, $"{me.Position} {rival.Position}");
     }
 
+    /// <summary>He has won the ball in the red field, and the user keeps him there. Soon it counts, or the user wouldn't know what else to do.</summary>
+    [Fact]
+    public void A_ball_won_in_the_red_field_soon_counts()
+    {
+        PratciseGame game = world.OpenLevel("drill-tackle", 3);
+        Tap();
+        SoccerPlayer me = game.ControlledPlayer!;
+        Vector3 place = ((LevelFrame)game.Data!).Object.GetInChildren<PratciseCheckpoint>()!.Position;
+        me.SetPosition(place, true);
+        me.GiveBall(game.Ball);
+        Assert.True(world.RunUntil(() =>
+        {
+            me.SetPosition(place, true);
+            return ((LevelFrame)game.Data!).HasWon != null;
+        }, 2));
+        Assert.True(((LevelFrame)game.Data!).HasWon);
+    }
+
     /// <summary>The power gauge empties again once it is full.</summary>
     [Fact]
     public void Aiming_goes_on_while_the_free_kick_button_is_held()

@@ -258,7 +258,7 @@ public class LeavingTests : OpenedMenu
         if (minute == 90) match.Clock.Finish();
         Until("it has come so far", () => match.Clock.GameMinutes == minute, 20);
         (bool isFirstHalf, var sky, var keepers) = (match.Clock.IsFirstHalf, match.Surroundings.Sky, match.TeamSheets.KeeperColours);
-        if (minute == 46) match.AwayTeam.Players[9]!.GiveBall(match.Ball);
+        if (minute == 46) Keep(match, match.AwayTeam.Players[9]!, 1.2f);
         string folder = world.Platform.DataFolder;
         if (isKilled) Run(5.5f); else world.Close();
         int most = match.Clock.GameMinutes;
@@ -272,6 +272,31 @@ public class LeavingTests : OpenedMenu
         if (minute == 46) Assert.Equal(match.AwayTeam, match.Ball.Owner?.ParentTeam); // they had the ball, so they kick off
         if (minute == 90) Assert.Equal((2, 2), match.Score.OriginalMatchResult);
     }
+
+    /// <summary>An opponent has taken the ball while his hand was on its way to the pause. He remembers that he had it.</summary>
+    [Theory, InlineData(0.2f, true), InlineData(2, false)]
+    public void Who_had_the_ball_when_he_left_goes_on_with_it(float lostBefore, bool isStillHis)
+    {
+        OpenMenu("season-running");
+        Game match = Enter(GameModeType.Season);
+        for (int i = 0; i < 20 && !match.Clock.IsRunning; i++) world.Strike(Key.Space, after: 1);
+        SoccerPlayer mine = match.UsersTeam.Players[7]!, rival = match.Opponents(match.UsersTeam).Players[7]!;
+        match.Clock.SetGameTime(30, 0);
+        Until("open play", () => match is { IsPlaying: true, State: GameState.Match, IsThrowIn: false }, 10);
+        Keep(match, mine, 0.5f);
+        Keep(match, rival, lostBefore);
+        Leave();
+        match = Enter(GameModeType.Season);
+        Assert.Equal(isStillHis, match.Ball.Owner?.ParentTeam == match.UsersTeam);
+    }
+
+    private void Keep(Game match, SoccerPlayer man, float seconds) => world.RunUntil(() =>
+    {
+        if (man.HasBall) return false;
+        match.Ball.Owner?.GiveBall(null);
+        man.GiveBall(match.Ball);
+        return false;
+    }, seconds);
 
     /// <summary>The player gets no extra playing time. The referee only waits until somebody has the ball.</summary>
     [Fact]

@@ -121,7 +121,7 @@ internal sealed class Delivery(PlayerInputManager hands) : HandsPart(hands)
     /// <param name="freedom">Of the receiver, from 0 to 1.</param>
     private Vector3 Stray(SoccerPlayer passer, float distance, float freedom)
     {
-        const float largest = 30; // units
+        const float largest = 16; // units: a miss, but for the same man
         if (passer.BallInHands || Game is not { IsMatch: true }) return default;
         float stray = MathF.Max(0, distance - Mathx.Lerp(AccurateWithin, AccurateToFreeMan, freedom)) * StrayPerUnit + distance * SoloStrayPerUnit * passer.Solo;
         var off = new Vector3(Random.Range(-stray, stray), 0, Random.Range(-stray, stray));

@@ -35,8 +35,11 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     public bool BeganWithBall { get; private set; }
     /// <summary>The ball was free when the finger came down, and the swipe was to be the player's shot with it.</summary>
     public bool BeganAsShot { get; private set; }
-    /// <summary>The swipe was begun as a slide, and stays one even if the player gets the ball meanwhile.</summary>
-    public bool DrawsToWin => !BeganWithBall && TapsForBall;
+    /// <summary>
+    /// The swipe was begun as a slide, and stays one even if the player gets the ball meanwhile, or had won it too recently for the user to see that.
+    /// </summary>
+    public bool DrawsToWin => TapsForBall && (!BeganWithBall || beganInDuel);
+    private bool beganInDuel;
     /// <summary>The finger was already down for something else, so lifting it is no tap.</summary>
     private bool goesOn;
     /// <summary>A team-mate's pass was on its way. There is nothing to win, so even a slow swipe is the next kick.</summary>
@@ -65,6 +68,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         (TouchingScreen, IsSwiping, Held, SwipeTravelDist) = (true, false, 0, 0);
         (SwipeStartPos, SwipeEndPos, IsMouseTouch) = (at, at, byMouse);
         (BeganWithBall, BeganAsShot) = (HasBall, IsMatchPlay && TapsInPlay.IsStrokeAShot);
+        beganInDuel = Chase.GoesOn;
         Switching.LeaveFallenPlayer();
         isForPass = OpenPlay && (HandingOver.IsForOurBall || LooseBall.IsPassedToHim);
         if (isForPass) Switching.FlashRing(); // however long the finger stays, it is for the next touch
@@ -187,9 +191,9 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         if (!IsSwiping && !isClick) Hands.Trail.LetGo(); // for example because the ball is lost
         if (!(IsSwiping || isClick) || FocusingBall || (State == GameState.Corner && !isClick)) return;
         if (IsLevelFreeKick && !SteersOutfield) return;
-        if (OpenPlay && Situation.TheyHaveBall)
+        if (OpenPlay && (Situation.TheyHaveBall || (IsSwiping && HasBall && TapsInPlay.DrawsToWin)))
         {
-            Hands.Trail.LetGo(); // this swipe slides
+            Hands.Trail.LetGo(); // this swipe slides, or would have
             return;
         }
         bool mayShoot = HasBall

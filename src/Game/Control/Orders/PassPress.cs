@@ -37,7 +37,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
 
     // The player of the user who last had the ball, and until when.
     private SoccerPlayer? lastOwner;
-    private double lastOwned = double.NegativeInfinity;
+    public double LastOwned { get; private set; } = double.NegativeInfinity;
 
     // When a pass was last possible: with the ball, or for one on its way to the player. And since when, not counting short breaks.
     private double couldPass = double.NegativeInfinity;
@@ -63,7 +63,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Called every frame.</summary>
     public void Watch()
     {
-        if (OpenPlay && HasBall) (lastOwner, lastOwned) = (Player, Time.Now);
+        if (OpenPlay && HasBall) (lastOwner, LastOwned) = (Player, Time.Now);
         if (OpenPlay && (HasBall || LooseBall.IsForNextTouch))
         {
             if (Time.Now - couldPass > Reaction) couldPassSince = Time.Now;
@@ -103,7 +103,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     private SoccerPlayer? AsSeen(SoccerPlayer? marked) => IsMatchPlay && Time.Now - before.Until < SeesNewMark ? before.Man ?? marked : marked;
 
     public bool JustHadIt => HadItWithin(Reaction);
-    public bool HadItWithin(float seconds) => OpenPlay && lastOwner == Player && Time.Now - lastOwned < seconds;
+    public bool HadItWithin(float seconds) => OpenPlay && lastOwner == Player && Time.Now - LastOwned < seconds;
     /// <summary>
     /// A moment ago the player could have passed. The press is meant for that ball and not for switching, whichever player the user has by now.
     /// </summary>

@@ -292,6 +292,8 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     public bool IsForNextTouch => LooseBall.IsForNextTouch;
     /// <summary>Nobody has the ball, but it is on its way to the user's player, who doesn't have to fight for it.</summary>
     public bool IsAboutToPlay => LooseBall.IsPassedToHim || (LooseBall.IsForNextTouch && !Chase.IsForFreeBall);
+    /// <summary>The user has the ball, or has lost it too recently to have given it up.</summary>
+    public bool HasJustHadBall => Time.Now - PassPress.LastOwned < 1;
     /// <summary>Nobody has the ball, and a swipe at the goal now is the shot with it, not a slide.</summary>
     public bool IsStrokeAShot => TapsInPlay.IsStrokeAShot;
     /// <summary>The next player to get the ball. The camera looks for him.</summary>

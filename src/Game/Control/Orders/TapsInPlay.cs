@@ -59,7 +59,7 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
     /// The swipe is meant to win the ball. Not so before the opponents' goal, if the player has the ball or is about to get it: there it is a shot.
     /// The same goes for a free ball farther away if the swipe ends in the goal.
     /// </summary>
-    private bool DrawsToWin => Gestures.DrawsToWin && !(IsMatchPlay && !Situation.TheyHaveBall && Kicks.ToGoal < Aiming.BeforeTheGoal
+    public bool DrawsToWin => Gestures.DrawsToWin && !(IsMatchPlay && !Situation.TheyHaveBall && Kicks.ToGoal < Aiming.BeforeTheGoal
         && (HasBall || SwipeShots.PointsAtGoal || IsRebound));
 
     /// <summary>

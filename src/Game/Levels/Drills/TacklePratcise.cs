@@ -8,8 +8,10 @@ internal sealed class TacklePratcise : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start rivals", Zones: "target", Numbers: "spread pace");
 
-    /// <summary>Seconds for which a loose ball may lie there, or he may stay in the red field with a ball that he has won.</summary>
+    /// <summary>Seconds for which a loose ball may lie there.</summary>
     private const float Patience = 4;
+    /// <summary>Seconds in which he should leave the red field with a ball that he has won. Then it counts wherever he is.</summary>
+    private const float LeavesField = 1.5f;
     private const float TargetIsNear = 25; // this close, the carrier's target is in the picture
     /// <summary>
     /// He takes a ball this close on his own. To one farther away an arrow leads, in case the user thinks that the tackle was enough.
@@ -65,7 +67,7 @@ internal sealed class TacklePratcise : LevelFrame
         {
             if (hasIt == 0) StepAway();
             bool isSafe = Zone("target").Depth(Me.Position) < -AStep / 2; // with both of them in the red field, nobody would believe in a success
-            if ((hasIt += dt) > (isSafe ? OutOfTheDuel : Patience)) Success();
+            if ((hasIt += dt) > (isSafe ? OutOfTheDuel : LeavesField)) Success();
             return;
         }
         bool mayLoseIt = Me.Controller.IsTackling; // a tackle that has begun decides who wins

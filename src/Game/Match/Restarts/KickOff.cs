@@ -24,9 +24,13 @@ internal sealed class KickOff(Game game) : MatchPart(game)
     /// <summary>Team A kicks off the first and third period.</summary>
     private Team Kicking => hadBall ?? (Game.Clock.IsSecondOfTwo ? Game.TeamB : Game.TeamA);
 
-    /// <summary>Who kicks off if the match is left now and goes on later: whoever has the ball. Null between two periods.</summary>
+    /// <summary>
+    /// Who kicks off if the match is left now and goes on later: whoever has the ball. If the user has lost it while his hand was on its way to the
+    /// pause, he still has. Null between two periods.
+    /// </summary>
     public Team? AfterBreak => !Game.Clock.HasPeriodBegun ? null
-        : Game.GoalScene.IsOn ? Game.Opponents(Game.GoalScene.Lucky) : (Ball.Owner ?? Ball.PreviousOwner)?.ParentTeam;
+        : Game.GoalScene.IsOn ? Game.Opponents(Game.GoalScene.Lucky)
+        : Game.Controls is { HasJustHadBall: true } ? Game.UsersTeam : (Ball.Owner ?? Ball.PreviousOwner)?.ParentTeam;
 
     public void GoOnWith(Team team) => hadBall = team;
 
