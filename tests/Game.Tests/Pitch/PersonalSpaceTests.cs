@@ -110,5 +110,22 @@ public class PersonalSpaceTests
         Assert.InRange(nearest, 0.9f * PitchMeasures.Stature, 3 * PitchMeasures.Stature);
     }
 
+    /// <summary>A slide takes whoever stands in its way off balance, also if it only grazes his foot.</summary>
+    [Theory]
+    [InlineData(1.6f, true), InlineData(5, false)]
+    public void Who_is_met_by_a_slide_stumbles(float beside, bool stumbles)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        pitch.Home.Object.Add(new PersonalSpace { Game = pitch, Teams = [pitch.Home, pitch.Away] });
+        SoccerPlayer stands = pitch.Home.Players[2]!, slides = pitch.Away.Players[3]!;
+        stands.SetPosition(default, true);
+        slides.SetPosition(new Vector3(beside, 0, -6), true);
+        slides.Object.Yaw = stands.Object.Yaw = 0;
+        slides.Controller.TackleAnim(true);
+        bool isShaken = false;
+        pitch.Run(1, () => isShaken |= stands.Body!.IsShaken);
+        Assert.Equal(stumbles, isShaken);
+    }
+
     private static Vector3 Hips(SoccerPlayer man) => man.Object.ToWorld(man.Object.Get<Animator>()!.Body.Joint(Bone.Pelvis));
 }

@@ -112,7 +112,7 @@ public sealed partial class PersonalSpace
         Trunk a = one.Trunk, b = other.Trunk;
         overHim = a.Lies != b.Lies;
         if (!overHim) return BetweenSpines(a, b);
-        if (a.Jumps || b.Jumps) return null;
+        if (a.Lies ? b.Jumps : a.Jumps) return null;
         return BetweenSpines(a.Lies && !one.Slides ? Whole(a) : a, b.Lies && !other.Slides ? Whole(b) : b).Flat();
     }
 

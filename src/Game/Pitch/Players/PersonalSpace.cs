@@ -71,6 +71,8 @@ public sealed partial class PersonalSpace : Component
 
         public readonly bool Lies => Along != default;
         public readonly bool Slides => Player.Controller.IsSlideFull();
+        /// <summary>His foot may still win the ball.</summary>
+        public readonly bool SlidesForBall => Player.Tackling.MayWinBySlide;
         /// <summary>The ball lies in front of him for a set piece.</summary>
         public readonly bool TakesKick => Player is { HasBall: true, GameBall: not { Parent: not null } };
         /// <summary>A goalkeeper whom nobody may touch.</summary>
@@ -286,7 +288,7 @@ public sealed partial class PersonalSpace : Component
     {
         const float walks = 2; // units a second; a faster player leaps
         const float fast = 10, ends = 6; // units a second; only a fast slide gets under him, and after its end it trips nobody
-        const float legs = 1.2f; // units from the middle of the sliding player that his legs reach
+        const float legs = 1.9f; // units from the middle of the sliding player that his legs reach
         const float ahead = 0.25f; // cosine of the angle between his front and whatever he sees in time
         Vector3 soon = way + (upright.Pace - sliding.Pace) * Soon;
         // The drawn body is longer than the real one.
