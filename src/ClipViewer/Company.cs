@@ -11,7 +11,7 @@ internal static class Company
     private const int Width = 400, Height = 300;
 
     /// <param name="path">The picture file.</param>
-    /// <param name="words">One per player, such as "joyHops@0,0,0": clip, position, and degrees that he is turned away from the camera.</param>
+    /// <param name="words">One per player, such as "joyHops@0,0,0": clip, position, degrees that he is turned away from the camera, and his height in metres.</param>
     public static void Draw(string path, string[] words)
     {
         var wishes = new Wishes([.. words.Where(w => !w.Contains('@'))]);
@@ -58,6 +58,8 @@ internal static class Company
         // From the camera's point of view: to the right, and away from it.
         body.Position = new Vector3(-place[0], FootballerAnimation.RootHeight, -place[1]);
         body.Yaw = place.Length > 2 ? place[2] : 0;
-        return body.Add(new Animator(graph) { MovesBody = false });
+        var animator = body.Add(new Animator(graph) { MovesBody = false });
+        if (place.Length > 3) animator.Body.Skeleton = new Skeleton(new Proportions { Height = place[3] });
+        return animator;
     }
 }

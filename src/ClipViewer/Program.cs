@@ -32,7 +32,8 @@ static int Run(string[] args)
                     what they did there in the match of that seed; "television" looks on from where it is filmed, "profile" from their left
 
                 company OUT.png joyHops@0,0,0 joyFists@2,0.5,-20 ... [frames=4] [every=0.25] [view=0] [pitch=6] [zoom=60]
-                    several men, each in that clip: how far to the right in the picture, how far behind, how many degrees turned
+                    several men, each in that clip: how far to the right in the picture, how far behind, how many degrees turned,
+                    and how many metres tall (1.8)
 
                 maps OUT.png 3@20/1.2 [frames=24] [columns=4] [good]
                     that whole match from above, from 20 s on

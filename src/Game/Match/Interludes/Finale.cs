@@ -21,8 +21,10 @@ internal enum Occasion
 internal sealed record Finale(string Name, Joy Scorer, float Turned, params Reveller[] Friends)
 {
     public Occasion For { get; init; }
-    /// <summary>The scorer only opens his arms until this player holds him. Null if nobody does.</summary>
+    /// <summary>The scorer only opens one arm for this player until he holds him. Null if nobody does.</summary>
     public Reveller? Holder => Friends.FirstOrDefault(f => f.How is Joy.LiftsRight or Joy.LiftsLeft or Joy.OnBack) ?? Friends.FirstOrDefault(f => f.Clings);
+
+    public Joy Waits => Holder is { Place.X: < 0 } ? Joy.HeldLeft : Joy.HeldRight;
 
     private Finale Mirrored => this with { Scorer = Reveller.Mirror(Scorer), Turned = -Turned, Friends = [.. new[] { 1, 0, 3, 2 }.Select(i => Friends[i].Mirrored)] };
 

@@ -209,7 +209,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         while (middle == scorer && Time.Now < isUp) yield return Wait.Frame;
         while (middle == scorer)
         {
-            scorer.Controller.Rejoice(isClungTo || finale.Holder == null ? finale.Scorer : Joy.ArmsWide);
+            scorer.Controller.Rejoice(isClungTo || finale.Holder == null ? finale.Scorer : finale.Waits);
             Turn(scorer, finale.Turned);
             yield return Wait.Frame;
         }
