@@ -27,7 +27,7 @@ internal sealed record Measure(string Name, string Answers, Func<MatchWatch, Act
         new("own", "how often the ball seems to go through the man who plays it", match => new OwnPassages(match).Watch, OwnPassages.Tell),
         new("saves", "whether a goalkeeper's hands are at the ball that he takes", match => new Saves(match).Watch, Saves.Tell),
         new("goals", "how often the ball seems to go through a goalkeeper whom it beats", match => new Goals(match).Watch, Goals.Tell),
-        new("keeping", "what looks wrong about a goalkeeper while a shot on target comes", match => new Keeping(match).Watch, Keeping.Tell),
+        new("keeping", "what looks wrong about a goalkeeper while a shot on target comes, and which of his dives make no sense", match => new Keeping(match).Watch, Keeping.Tell),
         new("answers", "how soon one sees that a goalkeeper answers a shot", match => new Answering(match).Watch, Answering.Tell) { User = "good" },
         new("falls", "whether goalkeepers come down as heavy bodies do, and not like planks", match => new Falls(match).Watch, Falls.Tell) { User = "good" },
         new("throws", "what becomes of the balls that a goalkeeper plays out", match => new Throws(match).Watch, Throws.Tell) { User = "good" },

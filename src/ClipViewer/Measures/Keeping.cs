@@ -25,10 +25,11 @@ internal sealed class Keeping(MatchWatch match)
     private const float Touch = 4; // units a second by which a touch changes the ball's way
 
     private static readonly Sightings Found = new();
-    private static readonly List<string> shots = [];
+    private static readonly List<string> shots = [], leaps = [];
     private static int goals;
     private static double played;
 
+    private readonly Dives dives = new(Found, leaps);
     private Shot? shot;
     private bool hadOwner;
     private Vector3 pace;
@@ -67,6 +68,8 @@ internal sealed class Keeping(MatchWatch match)
             pace = ball.Movement.Body.Velocity;
         }
         hadOwner = ball.HasOwner;
+        foreach (Man man in match.Men)
+            if (man.Player.Type == FieldObjectType.Goalkeeper) dives.Watch(man, game, now);
         if (shot == null) return;
         Follow(shot, ball, now);
         bool isDecided = shot.IsSaved || (ball.HasOwner && ball.Owner != shot.Keeper.Player);
@@ -148,6 +151,6 @@ internal sealed class Keeping(MatchWatch match)
     {
         Console.WriteLine($"{shots.Count} shots on target, {goals} of them in");
         Found.Print(played);
-        foreach (string one in shots) Console.WriteLine(one);
+        foreach (string one in shots.Concat(leaps)) Console.WriteLine(one);
     }
 }

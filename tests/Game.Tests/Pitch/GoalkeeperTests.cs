@@ -315,6 +315,7 @@ public class GoalkeeperTests(ITestOutputHelper output)
             keeper.Controller.ResetPosition();
             ShootFromAfar(6);
             Assert.True(pitch.RunUntil(() => ((NewPlayerController)keeper.Controller).IsInJumpFull, 1.5f));
+            pitch.Run(0.35f); // until his feet have left the grass
             shooter.GiveBall(pitch.Ball);
             Assert.True(pitch.RunUntil(() => keeper.Controller.IsGettingUp, 3));
             ShootFromAfar(aside);
@@ -327,6 +328,25 @@ public class GoalkeeperTests(ITestOutputHelper output)
             shooter.GiveBall(pitch.Ball);
             shooter.ShootAtGoal(new Vector3(GoalLine, 1.5f, aside), speed: 55, power: 0.5f);
         }
+    }
+
+    /// <summary>Nobody throws himself to the side when there is nothing left to save.</summary>
+    [Theory]
+    [InlineData(5, 1.5f)]
+    [InlineData(-8, 1)]
+    [InlineData(7, 4)]
+    public void A_keeper_stays_on_his_feet_if_somebody_stops_the_shot_as_he_sets_off(float aside, float height)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(7, playersASide: 2);
+        SoccerPlayer keeper = pitch.Away.Brankar!, shooter = pitch.Home.Players[1]!;
+        var controller = (NewBrankarController)keeper.Controller;
+        shooter.SetPosition(new Vector3(GoalLine - 50, 0, 0), true);
+        shooter.GiveBall(pitch.Ball);
+        shooter.ShootAtGoal(new Vector3(GoalLine, height, aside), speed: 55, power: 0.5f);
+        Assert.True(pitch.RunUntil(() => controller.IsInJumpFull, 1.5f));
+        pitch.Away.Players[1]!.GiveBall(pitch.Ball);
+        Assert.False(pitch.RunUntil(() => controller.IsGettingUp, 1.5f));
+        Assert.False(controller.IsInJumpFull);
     }
 
     /// <summary>He bends down for a ball, but an opponent is there first and shoots past him.</summary>

@@ -53,6 +53,9 @@ internal sealed class Leap(NewBrankarController keeper) : LegsPart(keeper)
         (rises, falls) = high < 0 ? (untilCatch * LowJumpBefore, LowJumpAfter) : (untilCatch * (1 - TakesOff), comesDown);
     }
 
+    /// <summary>He stays on the grass after all.</summary>
+    public void End() => IsUp = false;
+
     /// <summary>Advances the leap by a frame.</summary>
     /// <returns>Units above where the clip has him.</returns>
     public float Go()

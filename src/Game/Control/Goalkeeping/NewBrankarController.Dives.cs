@@ -171,6 +171,19 @@ public sealed partial class NewBrankarController
 
     private int answers;
 
+    /// <summary>
+    /// Until his feet leave the grass he can still stay up. He does if somebody has taken the ball meanwhile, or if it is past him already.
+    /// </summary>
+    private void ThinkAgain()
+    {
+        const float takesOff = 0.22f; // share of a dive
+        bool isUp = In(actionState, dives) && Animator!.NormalizedTime(ActionLayer) < takesOff;
+        if (!isUp || Player.HasBall || Game is not { IsMatch: true, State: GameState.Match } || Ball == null) return;
+        if (Ball.HasOwner ? swing.Beats == true : !BallLeavesHim) return;
+        leap.End();
+        Animator!.SetTrigger(StaysUp);
+    }
+
     private void JumpAnimation(int num, bool right, bool turn)
     {
         if (turn) StopCharacter(true);

@@ -11,7 +11,7 @@ public sealed partial class NewBrankarController
 
     private static readonly int RunOut = Animator.Id("gkVybeh"), RunOutNum = Animator.Id("gkVybehNum"), DropKick = Animator.Id("vykop"),
         HandThrow = Animator.Id("passhands"), Mirrored = Animator.Id("mirrored"), Jump = Animator.Id("gkJump"),
-        JumpNum = Animator.Id("gkJumpNum"), LookBack = Animator.Id("obzretie");
+        JumpNum = Animator.Id("gkJumpNum"), StaysUp = Animator.Id("gkStaysUp"), LookBack = Animator.Id("obzretie");
 
     internal static readonly int JumpHeight = Animator.Id("gkJumpHeight"), failedJump = Animator.Id("jumptoside_fail_backup");
     private static readonly int
@@ -24,7 +24,8 @@ public sealed partial class NewBrankarController
         getUp = Animator.Id("getUp");
 
     private static readonly int[]
-        jumps = [masterCatch, mediumCatch, groundCatch, jumpCatch, standWithBall, failedJump],
+        dives = [masterCatch, mediumCatch, groundCatch, jumpCatch, failedJump],
+        jumps = [.. dives, standWithBall],
         jumpTransitions = Ids(["None -> master_catch", "None -> dive_catch", "None -> catch_easy_jump", "None -> medium_jump_catch",
             "None -> jumptoside_fail_backup", "medium_jump_catch -> stand_with_ball", "master_catch -> None", "catch_easy_jump -> None",
             "stand_with_ball -> None", "jumptoside_fail_backup -> None", "dive_catch -> None",

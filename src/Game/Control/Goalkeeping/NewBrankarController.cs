@@ -138,6 +138,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
             return;
         }
         WatchSwing();
+        ThinkAgain();
         if (!PlayRuns || (Ball is { HasOwner: true } && swing.Beats != true) || (ShotHasDied && !IsAnimating)) hasFocusPoint = false;
 
         runsHome = HasToRunHome();

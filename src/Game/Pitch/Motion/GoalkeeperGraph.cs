@@ -22,7 +22,7 @@ internal static class GoalkeeperGraph
     {
         AnimationGraph graph = OutfieldGraph.Declare(clips)
             .Trigger("gkJump", "gkVybeh", "vykop", "passhands", "obzretie").Integer("gkJumpNum").Integer("gkVybehNum").Float("gkJumpHeight")
-            .Bool("holdsBall");
+            .Bool("holdsBall").Pulse("gkStaysUp");
         OutfieldGraph.Locomotion(graph, goalkeeper: true);
         OutfieldGraph.WithBall(graph);
         OutfieldGraph.WithoutBall(graph);
@@ -71,6 +71,7 @@ internal static class GoalkeeperGraph
         void Save(string state, ClipMix motion, int number, string next)
         {
             Add(state, motion, next, mirrors: true);
+            hands.Go(state, "None", 0.2f).When("gkStaysUp");
             hands.Go("None", state, 0.06f).When("gkJump").WhenIs("gkJumpNum", number);
             // The next shot doesn't wait until he stands upright.
             foreach (string rising in Rising) hands.Go(rising, state, 0.12f).After(OnHisFeet).When("gkJump").WhenIs("gkJumpNum", number);
