@@ -240,6 +240,25 @@ public class MotionTests
         Assert.InRange(Vector3.Distance(animator.Body.AtForehead, ball), 0, 0.35f);
     }
 
+    /// <summary>Otherwise he would leap after a ball that has already left his head.</summary>
+    [Theory]
+    [InlineData(0.1f, 0, 0.15f), InlineData(0.34f, 0.3f, 0.9f)]
+    public void Who_heads_a_ball_without_warning_stays_on_the_grass(float seconds, float lowest, float highest)
+    {
+        walker.Object.Position = new Vector3(0, FootballerAnimation.RootHeight, 0);
+        Run(0.5f);
+        animator.Body.Head((walker.Object.Position + walker.Object.Forward * 0.57f) with { Y = 4.2f }, seconds);
+        float feet = 0;
+        for (int frame = 0; frame < 45; frame++)
+        {
+            world.Step(1 / 60f);
+            feet = MathF.Max(feet, MathF.Min(Height(Bone.ToeL), Height(Bone.ToeR)));
+        }
+        Assert.InRange(feet, lowest, highest);
+
+        float Height(Bone bone) => walker.Object.ToWorld(animator.Body.Joint(bone)).Y / Skeleton.UnitsPerMetre;
+    }
+
     [Theory]
     [InlineData(0.8f, 0.25f, 0.9f), InlineData(-0.7f, 0.3f, 0.6f), InlineData(0.2f, 1.3f, 0.9f)]
     public void A_foot_meets_the_ball_that_comes(float aside, float height, float ahead)

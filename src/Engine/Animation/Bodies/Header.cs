@@ -23,16 +23,25 @@ internal sealed class Header(BodyPose body) : BodyPart(body)
 
     private const float Slowest = 0.5f, Fastest = 1.4f; // times the speed of the clip
 
+    /// <summary>Seconds before the ball. Who begins later would still rise when it has left, so he heads it with his feet on the grass.</summary>
+    private const float TooLate = 0.15f;
+    private const float Lasts = 0.5f; // seconds after the ball until he is done
+
     private readonly float[] pose = new float[Pose.Count], runs = new float[Pose.Count];
     private Vector3 at;
     private double when = double.NegativeInfinity;
     private float hop, share, phase;
+    private bool stands;
 
     /// <summary>Where his head is in the clip when it meets the ball, in the body's own space.</summary>
     private Vector3 head;
 
     /// <param name="ball">World position where they will meet.</param>
-    public void Begin(Vector3 ball, float seconds) => (at, when) = (ball, Animator.World.Time.Now + seconds);
+    public void Begin(Vector3 ball, float seconds)
+    {
+        if (In <= 0) stands = seconds < TooLate;
+        (at, when) = (ball, Animator.World.Time.Now + seconds);
+    }
 
     public float In => (float)(when - Animator.World.Time.Now);
 
@@ -51,6 +60,7 @@ internal sealed class Header(BodyPose body) : BodyPart(body)
     {
         if (Up <= 0 || Animator.Graph.Header is not { } header) return;
         Sample(header, header.Clips[0].Events[0].Phase);
+        if (stands) StayDown(pose);
         head = Body.JointIn(pose, Bone.Head);
         Vector3 runsOn = Animator.Object.Forward * (Animator.Values.Pace * Skeleton.UnitsPerMetre * MathF.Max(0, In));
         Vector3 forehead = World(head + Vector3.UnitZ * Before) - Balance.Aside + runsOn;
@@ -62,7 +72,7 @@ internal sealed class Header(BodyPose body) : BodyPart(body)
     public Vector3? Meets => In > 0 && Up > 0 && head != default ? World(head + new Vector3(0, Above + Higher, Before)) : null;
 
     /// <summary>Metres that he jumps higher than in the clip.</summary>
-    private float Higher => Math.Clamp(Local(at).Y - Above - head.Y, 0, Highest);
+    private float Higher => stands ? 0 : Math.Clamp(Local(at).Y - Above - head.Y, 0, Highest);
 
     /// <summary>He bends like a bow, and then heads the ball with neck, back and arms.</summary>
     public void Swing(float dt)
@@ -97,8 +107,15 @@ internal sealed class Header(BodyPose body) : BodyPart(body)
         return false;
     }
 
+    private static void StayDown(float[] pose)
+    {
+        float high = MathF.Max(0, MathF.Min(pose[FootY], pose[FootY + 1]));
+        foreach (int channel in (ReadOnlySpan<int>)[PelvisY, FootY, FootY + 1]) pose[channel] -= high;
+    }
+
     public void Leap(float dt)
     {
+        if (stands && In > -Lasts) StayDown(Values);
         float part = In / PushesOff, up = MathF.Max(0, 1 - part * part);
         float wanted = up > 0 ? Higher * up : 0;
         hop = dt < BodyPose.Forgotten ? MathF.Min(wanted, hop + Quickest * dt) : 0;

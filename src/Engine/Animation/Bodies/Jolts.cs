@@ -46,22 +46,23 @@ internal sealed class Jolts(BodyPose body) : BodyPart(body)
             swaying -= (sway * stiff + swaying * calms) * now;
             sway += swaying * now;
         }
+        Vector3 leans = sway * (1 - Body.Header.Up); // below a high ball he bends back far enough
         const float most = 34; // degrees; somebody who already leans far has no room to sway farther
-        float tilt = Values[PelvisTilt], aside = Math.Clamp(tilt + sway.X, MathF.Min(-most, tilt), MathF.Max(most, tilt)) - tilt;
+        float tilt = Values[PelvisTilt], aside = Math.Clamp(tilt + leans.X, MathF.Min(-most, tilt), MathF.Max(most, tilt)) - tilt;
         // Centimetres and degrees per degree of the trunk.
         const float bows = 0.55f, hips = 0.9f, sinks = 0.4f, arms = 1.9f, swings = 1.2f, feet = 0.9f;
-        float much = sway.Length();
+        float much = leans.Length();
         Values[PelvisX] += aside * hips;
-        Values[PelvisZ] += sway.Z * (sway.Z < 0 ? bows : hips); // nobody can lean far back behind his heels
+        Values[PelvisZ] += leans.Z * (leans.Z < 0 ? bows : hips); // nobody can lean far back behind his heels
         Values[PelvisY] -= much * sinks;
         Values[PelvisTilt] += aside;
-        Values[PelvisPitch] += sway.Z * bows;
+        Values[PelvisPitch] += leans.Z * bows;
         for (int side = 0; side < 2; side++)
         {
             float outwards = side == 0 ? 1 : -1;
             Values[ArmOut + side] += much * arms;
-            Values[ArmSwing + side] += sway.X * outwards * swings;
-            Values[FootX + side] += MathF.Max(0, sway.X * outwards) * feet;
+            Values[ArmSwing + side] += leans.X * outwards * swings;
+            Values[FootX + side] += MathF.Max(0, leans.X * outwards) * feet;
         }
     }
 

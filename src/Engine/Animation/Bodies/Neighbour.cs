@@ -21,7 +21,7 @@ internal sealed class Neighbour(BodyPose body) : BodyPart(body)
         const float upright = 0.65f, shoulder = 1.6f, arm = 2.2f; // metres; when both lean, their shoulders meet here
         wanted = Body.Beside == null || !Body.Struggles || Balance.IsActing ? default
             : way.Normalized() * (Mathx.InverseLerp(arm, shoulder, way.Length()) * Mathx.InverseLerp(upright, shoulder, way.Length()));
-        wanted *= 1 - Reception.TakesHigh; // he has to stay tall below the ball
+        wanted *= 1 - MathF.Max(Reception.TakesHigh, Body.Header.Up); // he has to stay tall below the ball
         rival = dt < BodyPose.Forgotten ? Vector3.Lerp(rival, wanted, 1 - MathF.Exp(-dt * 11)) : wanted;
         Body.Beside = null;
     }
