@@ -53,6 +53,8 @@ internal sealed record Measure(string Name, string Answers, Func<MatchWatch, Act
             match => new EarlyShots(match).Watch, EarlyShots.Tell) { User = "good" },
         new("clicks", "whether a click on a man, or on the number of one outside the picture, passes to him",
             match => new Clicks(match).Watch, Clicks.Tell) { User = "good-mouse" },
+        new("hinted", "whether a click on a man while the ball is free does what the hints say: a pass or a switch",
+            match => new Hinted(match).Watch, Hinted.Tell) { User = "idle-mouse" },
         new("leading", "whether passes go into the run of whoever gets them, and past an opponent who stands before the passer",
             match => new Leading(match).Watch, Leading.Tell) { User = "good-mouse" },
         new("fates", "what becomes of the user's passes: who gets them, and which go out or over a free man",

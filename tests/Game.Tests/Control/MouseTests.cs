@@ -115,6 +115,40 @@ public class MouseTests(ITestOutputHelper output)
         }
     }
 
+    /// <summary>
+    /// The opponents' ball comes down beside him, with an opponent right under it. The hints speak of shots and passes then, so a click on a team-mate
+    /// is the pass with his first touch, and he stays at the ball.
+    /// </summary>
+    [Theory, InlineData(14, 0), InlineData(0, 15), InlineData(-17, 0), InlineData(-14, 5)]
+    public void A_click_under_the_opponents_high_ball_does_not_leave_him_alone(float ahead, float aside)
+    {
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        match.Run(1);
+        SoccerPlayer me = match.Mine.Players[8]!, mate = match.Mine.Players[9]!;
+        SoccerPlayer kicker = match.Theirs.Players[5]!, rival = match.Theirs.Players[6]!;
+        Vector3 lands = match.GoalLine(match.Theirs) * 0.4f, up = Vector3.UnitX * match.Mine.FieldSide.Attack();
+        match.Theirs.Players.Skip(1).LineUpAt(-80 * up.X);
+        match.Mine.Players.Skip(1).LineUpAt(-80 * up.X);
+        kicker.SetPosition(lands + up * 35, true);
+        match.GiveBall(kicker);
+        match.Game.SwitchControlledPlayer(me, true, true);
+        match.Run(0.3f);
+        kicker.GiveBall(null);
+        match.Ball.PlayTo(lands, lifted: true);
+        double kicked = match.World.Time.Now;
+        match.Until("it is seen to come", () =>
+        {
+            me.SetPosition(lands + up * ahead + new Vector3(0, 0, aside), true);
+            rival.SetPosition(lands, true);
+            mate.SetPosition(lands + new Vector3(-5 * up.X, 0, 22), true);
+            return match.Game.Controls!.IsStrokeAShot && match.World.Time.Now - kicked > 0.6;
+        }, 3);
+        Assert.Equal(me, match.Game.ControlledPlayer);
+        match.Touch(match.Seen(mate.Position with { Y = 2 }));
+        Assert.Equal(me, match.Game.ControlledPlayer);
+        Assert.True(match.Game.Controls!.FirstTime.IsPass || me.HasBall || me.PassTarget == mate, $"no pass is meant: {match}");
+    }
+
     /// <summary>The pointer shows where the first player was to run. For the second one that leads away from the ball, which he is to win.</summary>
     [Fact]
     public void A_resting_pointer_does_not_lead_the_next_player_away_from_a_free_ball()

@@ -33,7 +33,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     public bool TapsForBall { get; private set; }
     /// <summary>The player had the ball when the finger came down. The gesture was to be a kick, and is nothing else if the ball is lost.</summary>
     public bool BeganWithBall { get; private set; }
-    /// <summary>The ball was free when the finger came down, and the swipe was to be the player's shot with it.</summary>
+    /// <summary>The ball was free when the finger came down, and a swipe was to be the player's shot with it, or a tap his pass.</summary>
     public bool BeganAsShot { get; private set; }
     /// <summary>
     /// The swipe was begun as a slide, and stays one even if the player gets the ball meanwhile, or had won it too recently for the user to see that.
@@ -58,7 +58,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Notes the situation in which the finger comes down. A press on a team-mate is for him, unless he has just won the ball.</summary>
     public void ComesDown()
     {
-        meansToWin = Situation.TheyHaveBall;
+        (meansToWin, BeganAsShot) = (Situation.TheyHaveBall, IsMatchPlay && TapsInPlay.IsStrokeAShot);
         TapsForBall = meansToWin || (Chase.IsStillMeant && (Pointing.PressedOn == null || Pointing.PressedOn == Ball!.Owner));
     }
 
@@ -67,7 +67,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         this.goesOn = goesOn;
         (TouchingScreen, IsSwiping, Held, SwipeTravelDist) = (true, false, 0, 0);
         (SwipeStartPos, SwipeEndPos, IsMouseTouch) = (at, at, byMouse);
-        (BeganWithBall, BeganAsShot) = (HasBall, IsMatchPlay && TapsInPlay.IsStrokeAShot);
+        BeganWithBall = HasBall;
         beganInDuel = Chase.GoesOn;
         Switching.LeaveFallenPlayer();
         isForPass = OpenPlay && (HandingOver.IsForOurBall || LooseBall.IsPassedToHim);

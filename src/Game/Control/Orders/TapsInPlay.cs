@@ -73,8 +73,10 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
         && !(IsMatchPlay && BallsWay.UntilTheirs + ClearlySooner < BallsWay.After(Player));
     private const float ClearlySooner = 0.3f; // seconds
 
-    /// <summary>The ball comes to the player. Where nobody shoots, one that an opponent gets first has to be won.</summary>
-    private bool Arrives => LooseBall.Arrives && (Chase.IsWhereOneShoots || !LooseBall.TheyTakeIt);
+    /// <summary>The ball comes to the player. One that an opponent gets first has to be won, except where one shoots and he is hardly later.</summary>
+    private bool Arrives => LooseBall.Arrives
+        && (!LooseBall.TheyTakeIt || (Chase.IsWhereOneShoots && BallsWay.After(Player!) < BallsWay.UntilTheirs + HardlyLater));
+    private const float HardlyLater = 0.5f; // seconds
 
     public bool IsStrokeAShot => Player != null && Ball is { HasOwner: false }
         && (Arrives || IsOurs || (IsFirstThere && Kicks.ToGoal < Aiming.BeforeTheGoal));
@@ -114,7 +116,7 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
             if (isTackle) Special.StepOut(); else TapWithBall(place, meant);
         }
         else if (meant != null && meant != Player && IsSoonerThere(meant)) Switching.Choose(meant);
-        else if (LooseBall.IsForNextTouch)
+        else if (IsForNextTouch(meant))
         {
             if (place is { } there && !isTackle) PassFirstTime(there, meant);
             Switching.FlashRing();
@@ -164,6 +166,13 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
     private bool IsSoonerThere(SoccerPlayer mate) =>
         IsMatchPlay && (Situation.TheyHaveBall || (Ball is { HasOwner: false, HriskoHit: true } && !LooseBall.Flies))
         && BallsWay.After(mate) + ClearlySooner < BallsWay.After(Player!);
+
+    /// <summary>
+    /// The click is a pass by the next touch. So it is wherever a swipe is a shot, because the hints name the two together, unless the clicked player
+    /// gets the ball clearly sooner.
+    /// </summary>
+    private bool IsForNextTouch(SoccerPlayer? meant) => LooseBall.IsForNextTouch
+        || (Gestures.BeganAsShot && !(meant != null && BallsWay.After(meant) + ClearlySooner < BallsWay.After(Player!)));
 
     private SoccerPlayer? ManAt(Vector3? place) =>
         place is { } spot && Player!.ParentTeam?.GetClosestPlayer(spot) is { } man && Vector3.Distance(man.Position, spot) < TapReach ? man : null;
