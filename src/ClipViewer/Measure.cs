@@ -63,6 +63,8 @@ internal sealed record Measure(string Name, string Answers, Func<MatchWatch, Act
             match => new Strokes(match).Watch, Strokes.Tell) { User = "good-mouse" },
         new("holding", "whether he who holds tackle sees his man try, and how soon the ball is won",
             match => new Holding(match).Watch, Holding.Tell) { User = "holder" },
+        new("idling", "whether opponents soon get to a shot while the user does nothing",
+            match => new HandsOff(match.Name).Watch, HandsOff.Tell) { User = "idle" },
         new("winning", "what he does who has just won the ball: whether he carries it back, and how soon he runs where he is pushed",
             match => new Winning(match).Watch, Winning.Tell) { User = "good" },
         new("chasing", "whether he who holds tackle keeps his man in the duel, and soon has the one beside the next carrier",

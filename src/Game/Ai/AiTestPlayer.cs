@@ -160,7 +160,7 @@ public sealed class AiTestPlayer : SoccerPlayer
 
     public float BallHandling => Possession.Handling;
     public override float Solo => Possession.Solo;
-    internal bool Lingers => Possession.Lingers;
+    public override bool Lingers => Possession.Lingers;
     internal bool MayBeTackledBy(AiTestPlayer enemy) => Possession.MayBeTackledBy(enemy);
     public override Vector3 GetPositionByLerp(float teamLerp) => OffTheBall.GetPositionByLerp(teamLerp);
     public void PlayerAI(float dt) => OffTheBall.PlayerAI(dt);

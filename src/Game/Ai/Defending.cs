@@ -208,7 +208,7 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
 
     /// <summary>A slide is the last resort against a player who gets away, but never into his back.</summary>
     private bool MaySlideAt(AiTestPlayer enemy) =>
-        Man.IsForcedMarking && AiTeam!.MaySlide && !AiTeam.Marking.IsGoalSide(Man, enemy) && !IsBehind(enemy)
+        Man.IsForcedMarking && !enemy.Lingers && AiTeam!.MaySlide && !AiTeam.Marking.IsGoalSide(Man, enemy) && !IsBehind(enemy)
         && enemy.Type != FieldObjectType.Goalkeeper && Stadium.Instance?.IsInPenaltyArea(enemy.Spot, (int)ParentTeam!.FieldSide) != true;
 
     private bool IsBehind(AiTestPlayer enemy)

@@ -33,7 +33,8 @@ internal sealed class Possession(AiTestPlayer man) : PlayerThought(man)
     /// <summary>Called every frame in which he has the ball. Goalkeepers may only be too slow with it.</summary>
     public void GoOn(float dt)
     {
-        if (Vector3.DistanceSquared(Spot, lingersAt) > AFewSteps * AFewSteps) (lingersAt, lingeredFor) = (Spot, 0);
+        bool wasShoved = Controller.RealAvgSpeed < Runs; // if that counted, nobody could take the ball off him by closing in
+        if (Vector3.DistanceSquared(Spot, lingersAt) > AFewSteps * AFewSteps) (lingersAt, lingeredFor) = (Spot, wasShoved ? lingeredFor : 0);
         else lingeredFor += dt;
         if (Type == FieldObjectType.Goalkeeper) return;
         Handling = Math.Min(100, Handling + Strength.Handling * dt);
@@ -84,6 +85,7 @@ internal sealed class Possession(AiTestPlayer man) : PlayerThought(man)
 
     private const float AMoment = 0.6f; // seconds
     private const float AFewSteps = 4; // units
+    private const float Runs = 4; // units a second
     private float lingeredFor;
     private Vector3 lingersAt;
 

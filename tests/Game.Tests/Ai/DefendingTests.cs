@@ -356,6 +356,20 @@ public class DefendingTests
         Assert.InRange(Vector3.Dot(me.Position, toTheirGoal), 0, 35);
     }
 
+    /// <summary>Neither his back nor the shoves of whoever closes him down save a player who only stands there, and nobody slides past him.</summary>
+    [Theory]
+    [InlineData(0), InlineData(60), InlineData(120), InlineData(180), InlineData(240), InlineData(300)]
+    public void A_player_who_stands_with_the_ball_is_soon_robbed(float side)
+    {
+        const float almostAFewSteps = 3.9f;
+        mate.SetPosition(Left * 80, true);
+        me.SetPosition(default, true);
+        match.GiveBall(me);
+        me.SetPosition(Left * almostAFewSteps, true);
+        carrier.SetPosition(me.Position + Mathx.Direction(side) * 20, true);
+        Assert.True(match.RunUntil(() => !me.HasBall, 3, () => Assert.False(carrier.Controller.IsSlideFull())), $"{match}, they are at {carrier.Position:0.0}");
+    }
+
     /// <summary>His marker only runs after him. So another defender meets him, and doesn't just run back in front of him.</summary>
     [Theory]
     [InlineData(14), InlineData(-14)]

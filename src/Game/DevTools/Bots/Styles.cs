@@ -5,8 +5,15 @@ namespace Corvane.Dravolin.DevTools.Bots;
 /// <summary>Only takes the kicks that the match waits for.</summary>
 public sealed class IdleBot : Bot
 {
-    protected override void WithBall() { }
-    protected override void WithoutBall() { }
+    // Lets go of the keys with which he has thrown the ball out or taken a set piece.
+    protected override void WithBall() => Rest();
+    protected override void WithoutBall() => Rest();
+
+    private void Rest()
+    {
+        Run(default);
+        Release(SpecialKey);
+    }
 }
 
 /// <summary>Dribbles towards the goal as fast as possible, around everybody in the way.</summary>

@@ -15,6 +15,8 @@ public partial class SoccerPlayer
     public float Composure { get; set; }
     /// <summary>How predictable he has become after running a long way alone, 0 to 1.</summary>
     public virtual float Solo => 0;
+    /// <summary>He has the ball, but goes nowhere with it.</summary>
+    public virtual bool Lingers => false;
 
     /// <summary>Where the pending pass or throw, and the pending shot, should go.</summary>
     internal Vector3 PassPosition { get; private set; }

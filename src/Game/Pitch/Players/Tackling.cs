@@ -7,6 +7,7 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
 {
     // Distances are in units.
     private const float UsersTackleDist = 3; // the user's reach is longer, because nobody presses as exactly as the computer
+    private const float RoundHim = 2.7f; // who only stands there can't keep a foot away with his body
     private const float SlideDist = 3; // a slide wins balls closer than this
     private const float TackleLoosens = 1.2f; // how far a tackle knocks the ball away
     private const float SlideLoosens = 20; // the same for a slide
@@ -44,7 +45,7 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
             return;
         }
         if (victim.Type == FieldObjectType.Goalkeeper && victim.BallInHands) return;
-        float reach = IsPlayerControlled && Player.TimesHisTackle ? UsersTackleDist : Core.TackleDist;
+        float reach = IsPlayerControlled && Player.TimesHisTackle ? UsersTackleDist : victim.Lingers ? RoundHim : Core.TackleDist;
         bool reaches = DistanceOverGround(ball) < reach;
         if (reaches && MayTackle(victim, Player.TimesHisTackle))
         {
