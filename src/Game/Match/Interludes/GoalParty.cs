@@ -232,11 +232,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         mate.StopAll(true);
         mate.SetAngle(Mathx.YawOf(eye));
         yield return Wait.For(CheerBeside(mate, scorer, friend));
-        if (middle == scorer)
-        {
-            mate.Controller.Celebrate(false);
-            if (part.Clings) mate.Controller.Show(Gesture.Embrace);
-        }
+        if (middle == scorer) mate.Controller.Celebrate(false); // wide arms would stick out behind the scorer
         while (middle == scorer && !Goes(mate, PlaceOf(part, scorer, leapt: 0)))
         {
             StayInSight(mate, scorer, friend, MathF.Abs(part.Place.X));
