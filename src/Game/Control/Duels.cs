@@ -86,6 +86,12 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
     public void TouchBallInTackle()
     {
         if (!Legs.IsTackling && !BlocksAfterSlide) return;
+        if (IsBallGone)
+        {
+            Player.FinishTackling(slide: false);
+            Animator?.SetTrigger(NewPlayerController.EndTackle);
+            return;
+        }
         BlockKick();
         if (Slides && Ball is { HasOwner: false } free && free.PreviousOwner != Player && free.Position.Y <= KneeHeight && FromFoot(free) < SlideTouch)
             Legs.TakeBall();
@@ -102,6 +108,20 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
         if (FromFoot(Ball) >= reach) return;
         Player.SetTackleTarget(carrier as SoccerPlayer);
         Player.FinishTackling(Slides);
+    }
+
+    /// <summary>The carrier has kicked the ball away, and it is past the user's player. It would look silly if he still lunged for it.</summary>
+    private bool IsBallGone
+    {
+        get
+        {
+            const float justLeft = 0.1f; // seconds
+            const float near = 2.5f; // units
+            if (Slides || !Player.IsLocked || !Player.IsPlayerControlled || Game is not { IsMatch: true }
+                || Ball is not { HasOwner: false, SinceKick: > justLeft } ball || ball.PreviousOwner?.ParentTeam == Player.ParentTeam) return false;
+            Vector3 way = (ball.Position - Position).Flat();
+            return way.Length() > near && Vector3.Dot(way, ball.Movement.Body.Velocity) > 0;
+        }
     }
 
     private BallOwner? tripped;

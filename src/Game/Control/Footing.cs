@@ -40,7 +40,7 @@ internal sealed class Footing(NewPlayerController legs) : LegsPart(legs)
             Legs.Stagger(slide: false);
             return;
         }
-        Animator?.Body.Jolt((after - Position).Flat().Normalized() * sway);
+        if (Ball is { HasOwner: true }) Animator?.Body.Jolt((after - Position).Flat().Normalized() * sway); // he doesn't bow to one that is gone
         Strides.LoseStep(speedLoss);
     }
 

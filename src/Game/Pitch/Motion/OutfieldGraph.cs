@@ -20,7 +20,7 @@ internal static class OutfieldGraph
             .Float("animationSpeed", 1).SpeedFrom("animationSpeed")
             .Float("speed", "direction", "angle", "xDot", "zDot", "animationOffset")
             .Bool("waitForTurn", "defending", "strafing", "mirrored", "slidewon")
-            .Pulse("forcestop", "endtrick").Trigger("stop")
+            .Pulse("forcestop", "endtrick", "endtackle").Trigger("stop")
             .Trigger("pass", "kick", "trick", "throwin", "rohr", "rohl", "tackle", "slide", "stagger", "fall", "m_special")
             .Float("passangle", "rohspeed", "windup", "pushedto").Integer("kicknum").Integer("tricknum").Integer("m_specialID")
             .Bool("celebration", "blockGoalAnimations").Integer("celebrationnum", -1).Integer("other", -1);
@@ -229,6 +229,7 @@ internal static class OutfieldGraph
         foreach (string tackle in (string[])["tackle_L_move_R", "tackle_R_move_L"])
         {
             duel.Go(tackle, "None", 0.2f).WhenOn("slidewon").After(TackleWonBy); // so that he gets to the ball before the player who has lost it
+            duel.Go(tackle, "None", 0.2f).When("endtackle");
             duel.Go(tackle, "None", 0.15f).After(0.95f);
         }
         // A player who misses the ball stays down for a moment: a slide is a last resort. The user's player gets up as soon as he is needed.
