@@ -576,8 +576,8 @@ public class SwitchingTests
     }
 
     /// <summary>
-    /// Even if the user only watches, his player must be on the screen. The exceptions are long kicks by his goalkeeper, and a moment while the
-    /// camera moves after the kick-off.
+    /// Even if the user only watches, his player must be on the screen. The exceptions are long kicks by his goalkeeper, a moment while the camera
+    /// moves after the kick-off, and a goalkeeper who lies there with the ball that he has caught.
     /// </summary>
     [Fact]
     public void The_user_sees_the_player_he_controls()
@@ -595,6 +595,7 @@ public class SwitchingTests
                     if (!match.Game.IsPlaying || match.Game.ControlledPlayer is not { } man) return;
                     if (match.Ball is { HasOwner: false, PreviousOwner.Type: FieldObjectType.Goalkeeper }) return;
                     if (match.Game.VirtualCameraDirector.LeavesKickOff) return;
+                    if (man.Controller.Indicators is { Waits: true }) return;
                     frames++;
                     if (!match.Game.Camera.Sees(man.Position)) unseen++;
                     if (match.Ball.Position.Y < atHead
