@@ -4,8 +4,8 @@ using Corvane.Dravolin.Control.Orders;
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
-/// Which player the user has while he holds tackle and the opponents pass: does he keep him during a duel, and soon get one close to the next
-/// carrier?
+/// Which player the game gives a user who steers or holds tackle without the ball: does he keep him during a duel, and soon get one close to the
+/// next carrier?
 /// </summary>
 internal sealed class Chasing(string match)
 {
@@ -14,6 +14,7 @@ internal sealed class Chasing(string match)
     private const float Later = 0.5f; // seconds until a switch can be judged
     private const float Confuses = 1; // seconds; a second switch this soon is confusing
     private const float IsLate = 0.6f; // seconds; a switch after this is a pass too late
+    private const float Answers = 0.3f; // seconds; a switch this soon after a press is what the user wanted
 
     private static double held, behind, away;
     private static int changes, judgedPasses;
@@ -24,19 +25,22 @@ internal sealed class Chasing(string match)
     private BallOwner? carrier;
     private double changed = -1, carriedSince;
     private bool isTold;
+    /// <summary>When the user last pressed for another player himself.</summary>
+    private double asked = double.NegativeInfinity;
 
     public void Watch(Game game, double now, float dt)
     {
         if (game is not { IsPlaying: true, State: GameState.Match, IsThrowIn: false, ControlledPlayer: { Type: FieldObjectType.FieldPlayer } me }
-            || PlayerInputManager.Instance?.Keys.IsHeld(ControlAction.Shoot) != true
-            || (game.Ball.Owner ?? game.Ball.PreviousOwner)?.ParentTeam == me.ParentTeam)
+            || PlayerInputManager.Instance is not { Keys: var keys } || !(keys.IsHeld(ControlAction.Shoot) || keys.Axes != default)
+            || game.Ball.Owner?.ParentTeam == me.ParentTeam)
         {
             (steered, carrier, changed) = (null, null, -1);
             judged.Clear();
             return;
         }
+        if (keys.IsHeld(ControlAction.Pass)) asked = now;
         held += dt;
-        if (steered != null && steered != me) Count(game, steered, me, now);
+        if (steered != null && steered != me && now - asked > Answers) Count(game, steered, me, now);
         steered = me;
         Judge(game, now);
         if (game.Ball.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } owner) WatchPlace(game, owner, me, now, dt);
@@ -91,7 +95,7 @@ internal sealed class Chasing(string match)
 
     public static void Tell()
     {
-        Console.WriteLine($"tackle held for {held:0} s of their play: {changes / held * 60:0.0} changes a minute; "
+        Console.WriteLine($"tackle held, or steered without the ball, for {held:0} s: {changes / held * 60:0.0} changes a minute; "
             + $"{behind / held:0.0%} of the time behind a nearer mate");
         Print("taken out of a duel that went on", Torn, changes);
         Print($"a third man within {Confuses} s, for a further pass", Second, changes);

@@ -32,12 +32,15 @@ internal sealed class PastHisFeet(MatchWatch match)
         free += dt;
         float away = (ball.Position - me.Position).Flat().Length();
         bool isGift = away < Reach && ball.Position.Y < Knee && ball.Speed < Hard && (ball.PreviousOwner != me || ball.SinceKick > Grace);
-        if (!isGift || (man != null && man != me) || !IsWanted(hands, me, ball)) return;
+        if (!isGift || (man == null ? !Comes(ball, me) : man != me) || !IsWanted(hands, me, ball)) return;
         if (man == null) (man, since, nearest) = (me, now, float.MaxValue);
         near = now;
         if (away >= nearest) return;
         (nearest, why) = (away, Reason(me, ball));
     }
+
+    /// <summary>A ball that an opponent beside him kicks away from him never was at his feet.</summary>
+    private static bool Comes(Ball ball, SoccerPlayer me) => Vector3.Dot(ball.Movement.Body.Velocity, (me.Position - ball.Position).Flat()) > 0;
 
     private bool IsWanted(PlayerInputManager hands, SoccerPlayer me, Ball ball) => hands.Keys.IsHeld(ControlAction.Shoot)
         || match.World.Input.Touches.Count > 0 || (hands.Keys.Axes is var push && push != default
@@ -55,7 +58,7 @@ internal sealed class PastHisFeet(MatchWatch match)
     private void End(Ball ball, double now)
     {
         came++;
-        if (ball.Owner == man) taken++;
+        if (ball.Owner == man || (ball.Owner == null && ball.PreviousOwner == man)) taken++; // perhaps with a first-time pass
         else
         {
             string whose = ball.Owner == null ? "runs on" : ball.Owner.ParentTeam == man!.ParentTeam ? "a mate has it" : "theirs";

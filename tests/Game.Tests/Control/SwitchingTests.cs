@@ -542,6 +542,28 @@ public class SwitchingTests
         Assert.Equal(mate, match.Game.ControlledPlayer);
     }
 
+    /// <summary>The duel with an opponent who blocks the pass goes on. The ring must not jump to the distant receiver and back.</summary>
+    [Theory]
+    [InlineData(4.5f), InlineData(6)]
+    public void A_passer_whose_pass_is_blocked_stays_the_users(float away)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        SoccerPlayer passer = match.Mine.Players[6]!, receiver = match.Mine.Players[9]!, blocker = match.Theirs.Players[7]!;
+        match.Theirs.Players.Skip(1).LineUpAt(70);
+        passer.SetPosition(new Vector3(-30, 0, 0), true);
+        receiver.SetPosition(default, true);
+        match.GiveBall(passer);
+        passer.PassBall(receiver, true, passer.ToHisFeet(receiver.Position));
+        Assert.True(match.RunUntil(() => match.Ball is { HasOwner: false, WasReflected: true } || blocker.HasBall, 1.5f, () =>
+        {
+            blocker.SetPosition(passer.Position + Vector3.UnitX * away, true);
+            Assert.Equal(passer, match.Game.ControlledPlayer);
+        }), $"nobody blocks it: {match}");
+        match.Run(0.1f);
+        Assert.Equal(passer, match.Game.ControlledPlayer);
+    }
+
     /// <summary>The user watches the ball, so he wouldn't see the ring move.</summary>
     [Fact]
     public void The_shooter_stays_the_users_player_until_somebody_touches_the_ball()

@@ -18,7 +18,7 @@ internal sealed class HandingOver(PlayerInputManager hands) : HandsPart(hands)
 
     // The ring moves with the ball, not before it: the switch waits until the ball is this far from the passer, or for this long.
     private const float BallHasLeft = 3; // units
-    private const float LongestWaitForBall = 0.3f; // seconds
+    private const float LongestWaitForBall = 0.35f; // seconds
 
     public void Begin(SoccerPlayer to, bool isPassed)
     {
@@ -37,9 +37,26 @@ internal sealed class HandingOver(PlayerInputManager hands) : HandsPart(hands)
             if (To is not { } next || Player is not { Type: FieldObjectType.FieldPlayer } me || Game is not { IsMatch: true }
                 || Eyes is not { } eyes || Ball is not { HasOwner: false } || IsBlocked) return false;
             double waits = Time.Now - since;
-            return (isPassed && waits < LongestWaitForBall && Vector3.Distance(Ball.Position, me.Position) < BallHasLeft)
+            return (isPassed && waits < LongestWaitForBall && (Vector3.Distance(Ball.Position, me.Position) < BallHasLeft || MayBeBlocked(me)))
                 || (waits < LongestWait && eyes.Sees(me.Position) && !eyes.Sees(next.Position));
         }
+    }
+
+    /// <summary>
+    /// The ball still has to get past an opponent beside the passer. If he stops it the duel goes on, and the ring must not have jumped away from it.
+    /// </summary>
+    private bool MayBeBlocked(SoccerPlayer passer)
+    {
+        const float beside = 9, leg = 3; // units from the passer, and from the ball's way
+        Vector3 ball = Ball!.Position, way = Ball.Movement.Body.Velocity.Flat().Normalized();
+        foreach (SoccerPlayer? man in OtherTeam(passer.ParentTeam)?.Players ?? [])
+        {
+            if (man == null || Vector3.Distance(man.Position, passer.Position) > beside) continue;
+            Vector3 there = (man.Position - ball).Flat();
+            float ahead = Vector3.Dot(there, way);
+            if (ahead > 0 && (there - way * ahead).Length() < leg) return true;
+        }
+        return false;
     }
 
     public void CallOff() => To = null;

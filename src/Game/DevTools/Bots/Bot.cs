@@ -36,6 +36,7 @@ public abstract partial class Bot : Hands
         ["breakaway"] = () => new BreakawayBot(),
         ["holder"] = () => new HolderBot(Skill.Good),
         ["hasty-holder"] = () => new HolderBot(Skill.Good, sprints: true),
+        ["steering-holder"] = () => new HolderBot(Skill.Good, steers: true),
         ["clumsy-holder"] = () => new HolderBot(Skill.Clumsy),
         ["bystander"] = () => new BystanderBot(),
         ["leaner"] = () => new LeanerBot(),

@@ -168,8 +168,9 @@ public sealed class BreakawayBot : TrickBot
     }
 }
 
-/// <summary>Plays well with the ball. Without it, he only holds the button that wins it, perhaps also sprint, and never steers.</summary>
-public class HolderBot(Skill withBall, bool sprints = false) : HumanBot(withBall)
+/// <summary>Plays well with the ball. Without it, he only holds the button that wins it, perhaps also sprint.</summary>
+/// <param name="steers">Whether he also steers to the ball. If not, his player finds the way.</param>
+public class HolderBot(Skill withBall, bool sprints = false, bool steers = false) : HumanBot(withBall)
 {
     protected override void Update()
     {
@@ -183,7 +184,7 @@ public class HolderBot(Skill withBall, bool sprints = false) : HumanBot(withBall
 
     protected override void Defend()
     {
-        Run(default);
+        Run(steers ? WhereBallCanBeHad - Me.Position : default);
         if (sprints) Sprint(); else Release(SpecialKey);
     }
 }
