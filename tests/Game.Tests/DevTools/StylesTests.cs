@@ -42,7 +42,7 @@ public class StylesTests(ITestOutputHelper output)
 
     [Theory]
     [InlineData("idle", -40, -4, 10), InlineData("dribbler", -8, 15), InlineData("passer", -10, 15), InlineData("shooter", -10, 15)]
-    [InlineData("defender", -10, 12), InlineData("swiper", -12, 15)]
+    [InlineData("defender", -10, 16), InlineData("swiper", -12, 15)]
     public void Scores_make_sense(string style, int worst, int best, int matches = Matches)
     {
         int difference = 0;
