@@ -3,6 +3,7 @@ using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Menu.QuickMatch;
 using Corvane.Dravolin.Menu.Teams;
 using Corvane.Dravolin.Pitch.Scenery;
+using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
@@ -353,6 +354,23 @@ public sealed class QuickMatchTests
         Strike(Key.Enter); // on the button that selects
         Run(1);
         Assert.Equal(wanted.Team.ID, MainMenu.SelectedTeamID(GameModeType.Season));
+    }
+
+    /// <summary>With the shoulder buttons, or by pressing the tabs.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_look_at_another_region_keeps_the_selected_team(bool byPad)
+    {
+        Open("pick-team");
+        Strike(Key.PadDown);
+        Strike(Key.PadRight);
+        int wanted = ((QuickMatchTeam)world.Ui.Focus!).Team.ID;
+        if (byPad) Strike(Key.PadRightShoulder);
+        else Press("teams America");
+        Assert.True(world.Ui.Find<Tab>("teams America")!.IsActive);
+        if (byPad) Strike(Key.PadLeftShoulder);
+        else Press("teams Europe");
+        Press("accept");
+        Assert.Equal(wanted, MainMenu.SelectedTeamID(GameModeType.Season));
     }
 
     /// <summary>So he needn't search for it again in each competition.</summary>

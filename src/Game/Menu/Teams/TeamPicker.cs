@@ -23,6 +23,8 @@ public sealed class TeamPicker : Group
     /// <summary>Where the club that isn't offered can be found.</summary>
     private readonly Row elsewhere = new(14) { Left = Inset, Bottom = 8, Height = 44, Visible = false };
     private readonly List<QuickMatchTeam> tiles = [];
+    /// <summary>The team last chosen in each region, so that a look at another region doesn't lose it.</summary>
+    private readonly Dictionary<TeamTypeFlag, int> chosenIn = [];
     private readonly Vector2 tile;
     private readonly int turnsWith;
 
@@ -34,7 +36,7 @@ public sealed class TeamPicker : Group
         foreach (TeamTypeFlag region in Regions)
             tabs.Children.Add(new Tab($"{name} {region}", Loc.Get(GetFilterTypeLoc(region)), 32, 18)
             {
-                Grow = 1, Clicked = () => SetupTeamList(Type, region, Chosen?.Team.ID ?? 0),
+                Grow = 1, Clicked = () => TurnTo(region),
             });
         TurnKey.Label(tabs, turnsWith);
         cupName.Children.Add(cupWord);
@@ -145,13 +147,15 @@ public sealed class TeamPicker : Group
         for (int i = 0; i < Regions.Length; i++) ((Tab)tabs.Children[i]).IsActive = i == region;
     }
 
+    private void TurnTo(TeamTypeFlag region) => SetupTeamList(Type, region, chosenIn.GetValueOrDefault(region));
+
     /// <summary>Changes to the next or previous region, wrapping around.</summary>
     protected override bool OnTurn(int way)
     {
         int at = Array.IndexOf(Regions, Region);
         if (at < 0 || turnsWith != 0 && turnsWith != way) return false;
         PlayClick();
-        SetupTeamList(Type, Regions[(at + (turnsWith == 0 ? way : 1) + Regions.Length) % Regions.Length]);
+        TurnTo(Regions[(at + (turnsWith == 0 ? way : 1) + Regions.Length) % Regions.Length]);
         TakeFocus(); // the keys continue in this list
         return true;
     }
@@ -185,6 +189,7 @@ public sealed class TeamPicker : Group
     {
         if (Chosen != null) Chosen.IsChosen = false;
         Chosen = team;
+        chosenIn[Region] = team.Team.ID;
         team.IsChosen = true;
         TeamChosen?.Invoke(team.Team);
     }
