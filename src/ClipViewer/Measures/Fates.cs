@@ -1,5 +1,3 @@
-using Corvane.Dravolin.Foundation;
-
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>What becomes of the user's passes: whether they reach whom they are for, go out, or fly over him although nobody marks him.</summary>

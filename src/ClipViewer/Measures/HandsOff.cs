@@ -1,5 +1,3 @@
-using Corvane.Dravolin.Foundation;
-
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>Whether opponents who have won the ball soon get to a shot while the user does nothing.</summary>

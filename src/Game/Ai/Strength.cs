@@ -22,10 +22,10 @@ public sealed record Strength
     /// Rating points by which the user's opponents play worse on their worst day, and better on their best. Longer matches have more chances, which
     /// evens out luck, so without this the better side would win every long match.
     /// </summary>
-    private static readonly ByLength Swing = new(34, 0.4f);
+    private static readonly ByLength Swing = new(34, 0.27f);
 
     // What else makes the user's opponents worse, as a share of their worst day.
-    private const float Welcome = -0.085f; // below 0: always a little better, so that who plays well mostly wins against equals, but not every time
+    private const float Welcome = -0.07f; // below 0: always a little better, so that who plays well mostly wins against equals, but not every time
     private const float Awe = 0.09f; // for each rating point by which the user's team is better, so that even clumsy users beat some teams
     private const float SparedByALead = 0.43f; // for each goal of a lead; much more, and every goal would be answered at once
     private const int ClearLead = 2; // a bigger lead makes no difference

@@ -1,6 +1,5 @@
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Motion;
-using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.Match.Interludes;
 
