@@ -32,7 +32,9 @@ internal sealed class Arrivals(MatchWatch match)
         if (PlayerInputManager.Instance?.Keys.IsHeld(ControlAction.Shoot) == true) held = now;
         if ((ball.Owner ?? ball.PreviousOwner)?.ParentTeam != me.ParentTeam) theirs += dt;
         if (carrier == null && ball.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } owner && owner.ParentTeam != me.ParentTeam
-            && now - held < JustHeld && !me.Controller.IsBeaten && (Away(me, owner) < AtHim || Away(me, ball) < AtHim || (Away(me, owner) < LeftBehind && Tries(me)))) (carrier, who, began, tries) = (owner, match.Men.First(m => m.Player == me).Name, now, false);
+            && now - held < JustHeld && !me.Controller.IsBeaten
+            && (Away(me, owner) < AtHim || Away(me, ball) < AtHim || (Away(me, owner) < LeftBehind && Tries(me))))
+            (carrier, who, began, tries) = (owner, match.Men.First(m => m.Player == me).Name, now, false);
         if (carrier == null) return;
         if (!tries && Tries(me))
         {

@@ -52,9 +52,7 @@ internal sealed class HandingOver(PlayerInputManager hands) : HandsPart(hands)
         foreach (SoccerPlayer? man in OtherTeam(passer.ParentTeam)?.Players ?? [])
         {
             if (man == null || Vector3.Distance(man.Position, passer.Position) > beside) continue;
-            Vector3 there = (man.Position - ball).Flat();
-            float ahead = Vector3.Dot(there, way);
-            if (ahead > 0 && (there - way * ahead).Length() < leg) return true;
+            if (Opposition.Beside(man, ball, way, length: 1) is { Along: > 0, Off: < leg }) return true;
         }
         return false;
     }

@@ -41,7 +41,7 @@ internal static class Opposition
     }
 
     /// <summary>Where an opponent stands relative to the line of a pass: how far along it, and how far beside it.</summary>
-    private static (float Along, float Off) Beside(SoccerPlayer man, Vector3 from, Vector3 way, float length)
+    public static (float Along, float Off) Beside(SoccerPlayer man, Vector3 from, Vector3 way, float length)
     {
         Vector3 there = (man.Position - from).Flat();
         float along = Vector3.Dot(there, way) / length;

@@ -26,7 +26,10 @@ internal sealed record Finale(string Name, Joy Scorer, float Turned, params Reve
 
     public Joy Waits => Holder is { Place.X: < 0 } ? Joy.HeldLeft : Joy.HeldRight;
 
-    private Finale Mirrored => this with { Scorer = Reveller.Mirror(Scorer), Turned = -Turned, Friends = [.. new[] { 1, 0, 3, 2 }.Select(i => Friends[i].Mirrored)] };
+    private Finale Mirrored => this with
+    {
+        Scorer = Reveller.Mirror(Scorer), Turned = -Turned, Friends = [.. new[] { 1, 0, 3, 2 }.Select(i => Friends[i].Mirrored)],
+    };
 
     private static readonly Finale
         OnHisBack = new("ride", Joy.Carries, 30, // or his head would hide the other one's

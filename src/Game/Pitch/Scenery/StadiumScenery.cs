@@ -126,7 +126,8 @@ public sealed class StadiumScenery : Component
         var up = new Vector3(0, BoardHeight, 0);
         var front = new MeshBuilder();
         // An extra corner where the shadow of a stand ends.
-        IEnumerable<float> edges = [.. PitchLight.CutsX.Select(x => (x - from.X) / (to.X - from.X)), .. PitchLight.CutsZ.Select(z => (z - from.Z) / (to.Z - from.Z))];
+        IEnumerable<float> edges = PitchLight.CutsX.Select(x => (x - from.X) / (to.X - from.X))
+            .Concat(PitchLight.CutsZ.Select(z => (z - from.Z) / (to.Z - from.Z)));
         float[] cuts = [0, .. edges.Where(share => share is > 0 and < 1).Order(), 1];
         for (int i = 1; i < cuts.Length; i++)
         {
