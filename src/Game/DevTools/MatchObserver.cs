@@ -17,6 +17,8 @@ public sealed class MatchObserver : Component, IObserver
     public float LongestStandstill { get; private set; }
     /// <summary>Stored when the match ends, because its scene may be removed.</summary>
     public (int Home, int Away) Score { get; private set; }
+    /// <summary>Goals in the penalty shoot-out.</summary>
+    private (int Home, int Away) Penalties { get; set; }
     public GameTeamStats? Home { get; private set; }
     public GameTeamStats? Away { get; private set; }
     public bool IsOver { get; private set; }
@@ -39,6 +41,7 @@ public sealed class MatchObserver : Component, IObserver
         (int Home, int Away) score = (game.Score.HomeScore, game.Score.AwayScore);
         if (score.Home + score.Away > Score.Home + Score.Away) Goals.Add(Time.UnscaledNow);
         Score = score;
+        Penalties = (game.Score.HomePenalties.Scored, game.Score.AwayPenalties.Scored);
         if (game.IsKickIn && !wasKickIn && game.Ball.Owner is { } keeper)
         {
             if (keeper.TeamSide == TeamSide.Home) GoalKicksHome++; else GoalKicksAway++;
@@ -65,7 +68,11 @@ public sealed class MatchObserver : Component, IObserver
         report["goalsAt"] = new JsonArray([.. Goals.Select(t => JsonValue.Create(Math.Round(t, 1)))]);
         report["cornersAt"] = new JsonArray([.. Corners.Select(t => JsonValue.Create(Math.Round(t, 1)))]);
         report["goalKicksAt"] = new JsonArray([.. usersGoalKicks.Select(t => JsonValue.Create(Math.Round(t, 1)))]);
-        if (ShootoutAt is { } kicks) report["shootoutAt"] = Math.Round(kicks, 1);
+        if (ShootoutAt is { } kicks)
+        {
+            report["shootoutAt"] = Math.Round(kicks, 1);
+            report["penalties"] = new JsonArray(Penalties.Home, Penalties.Away);
+        }
         Pair("shots", s => s.GetShotsTotal);
         Pair("onTarget", s => s.GetShotsOnTargetTotal);
         Pair("passes", s => s.GetPassesTotal);
