@@ -47,13 +47,6 @@ public sealed class Tweens
         running.AddRange(now);
     }
 
-    /// <summary>Takes the animations of a window this many seconds ahead.</summary>
-    public void Hurry(Canvas window, float seconds)
-    {
-        foreach (ref Tween t in CollectionsMarshal.AsSpan(running))
-            if (!t.Loops && t.Widget.Canvas == window) t.Time += seconds;
-    }
-
     /// <summary>Something behind the front window is still moving. Endless animations don't count.</summary>
     internal bool AnyBehind() =>
         running.Exists(static t => t is { Loops: false, Change: not Change.Nothing, Widget.Canvas.IsBehind: true });

@@ -23,7 +23,6 @@ namespace Corvane.Dravolin.UI;
 public abstract class GameWindow : Component
 {
     private bool presetupDone;
-    private double countsUntil;
 
     protected Canvas MainCanvas { get; private set; } = null!;
     /// <summary>Shown and hidden together with the window.</summary>
@@ -73,24 +72,6 @@ public abstract class GameWindow : Component
         MainCanvas.Close(IsInstant);
         foreach (Canvas canvas in SubCanvases) canvas.Close(IsInstant);
     }
-
-    /// <summary>The window counts up a result, or shows it part by part, for so many seconds from now.</summary>
-    protected void Counts(float seconds) => countsUntil = Time.UnscaledNow + seconds;
-
-    /// <summary>The first press on a result that is still being counted shows all of it at once. Only the next one goes on.</summary>
-    /// <returns>False if everything had been shown.</returns>
-    protected bool EndsCounting()
-    {
-        float rest = (float)(countsUntil - Time.UnscaledNow);
-        if (rest <= 0) return false;
-        countsUntil = 0;
-        World.Ui.Tweens.Hurry(MainCanvas, rest);
-        CountOn(rest);
-        return true;
-    }
-
-    /// <summary>Takes everything ahead that isn't an animation of a widget.</summary>
-    protected virtual void CountOn(float seconds) { }
 
     public virtual void SetBgImage(Image i) => BgImage = i;
 

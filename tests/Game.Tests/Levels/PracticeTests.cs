@@ -219,9 +219,9 @@ public sealed class PracticeTests
         Assert.True(game is { ActualAttempts: 2, WaitForTap: false });
     }
 
-    /// <summary>While the result is counted up, the first press shows all of it at once. The next one goes on without delay.</summary>
+    /// <summary>The button says "continue", so it does that, also while the result is still being counted.</summary>
     [Fact]
-    public void An_impatient_player_presses_twice_at_a_result()
+    public void An_impatient_player_presses_once_at_a_result()
     {
         PratciseGame game = world.OpenLevel("drill-pass", 3);
         Tap();
@@ -232,9 +232,6 @@ public sealed class PracticeTests
             Run(0.1f);
         }
         Run(0.35f);
-        Assert.True(world.Ui.Press("continue"));
-        Run(0.1f);
-        Assert.False(game.Screens.ResultUi.IsHidden);
         Assert.True(world.Ui.Press("continue"));
         Run(0.25f);
         Assert.True(game is { Screens.ResultUi.IsHidden: true, ActualAttempts: 1 });

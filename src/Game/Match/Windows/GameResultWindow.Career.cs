@@ -89,7 +89,6 @@ public sealed partial class GameResultWindow
             lines[i].Animate(Change.X, 50, 0, Theme.Standard, delay: firstDelay + nextDelay * i);
         }
         total.Animate(Change.Scale, 0, 1, sumTime, Ease.Pop, delay: firstDelay + nextDelay * lines.Length);
-        Counts(firstDelay + nextDelay * lines.Length + sumTime);
     }
 
     private sealed class CoinLine : Widget

@@ -205,7 +205,7 @@ public sealed partial class GameResultWindow
         }
 
         private const float Begins = 0.15f;
-        public const float RunTime = 0.75f; // seconds
+        private const float RunTime = 0.75f; // seconds
 
         /// <summary>The bars grow from the middle.</summary>
         public void RunOut()

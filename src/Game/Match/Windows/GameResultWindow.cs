@@ -254,7 +254,7 @@ public sealed partial class GameResultWindow : GameWindow
 
     public void ContinueClicked()
     {
-        if (continueClicked || EndsCounting()) return;
+        if (continueClicked) return;
         continueClicked = true;
         MainCanvas.Leave(next);
     }
@@ -274,11 +274,9 @@ public sealed partial class GameResultWindow : GameWindow
     public override void Show()
     {
         base.Show();
-        Counts(0);
         if (IsPause) return;
         foreach (StatisticRow row in statistics) row.RunOut();
         if (careerResults.Visible) CountCoins();
-        else if (next == Leave) Counts(StatisticRow.RunTime); // in a break, nobody misses anything
     }
 
     public override void Hide()

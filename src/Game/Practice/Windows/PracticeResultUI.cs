@@ -22,7 +22,6 @@ public sealed class PracticeResultUI : GameWindow
     private const float FallTime = 0.22f;
     private const float CountTime = 0.8f; // the numbers count up
     private const float PointTime = 0.55f;
-    private const float StarTime = 1.1f; // until the last star has landed, or the lesson has its tick
 
     private readonly Text title = new("", Theme.Display(50), Colour.White.Fade(0.9f)) { Top = 36, MaxWidth = Breadth, Comes = From.Above };
     private readonly Text verdict = new("", Theme.Display(VerdictSize)) { Name = "verdict", MaxWidth = Breadth, Comes = From.Small };
@@ -242,7 +241,6 @@ public sealed class PracticeResultUI : GameWindow
             if (i < reached) Land(stars[i], Cues.Stars[i], 0.2f + BetweenStars * i);
         }
         counted = PauseMode ? 1 : 0;
-        Counts(PauseMode ? 0 : reached > 0 || road.Visible ? StarTime : challengeBar.Visible ? CountTime : 0);
         CountUp(0);
         if (experience.Visible) experience.After(PointTime, points.TakeIn);
         if (road.Visible) road.Begin();
@@ -261,12 +259,6 @@ public sealed class PracticeResultUI : GameWindow
             Burst.At(star, Theme.Sun);
             AudioManager.Instance?.Play(sound);
         });
-    }
-
-    protected override void CountOn(float seconds)
-    {
-        CountUp(seconds);
-        challengeBar.Finish();
     }
 
     /// <param name="dt">Real time, because the game may be paused.</param>
@@ -289,7 +281,6 @@ public sealed class PracticeResultUI : GameWindow
 
     private void LeftClicked()
     {
-        if (EndsCounting()) return;
         if (!PauseMode) game?.ResultClicked(quit: !wantsMore);
         else if (game is { HasReachedSomething: true })
             (question ??= new(this, "leave_task_title", () => game.QuitClicked(false), () => game.ResumeClicked())).Ask("leave_task");
@@ -306,7 +297,6 @@ public sealed class PracticeResultUI : GameWindow
 
     private void RightClicked()
     {
-        if (EndsCounting()) return;
         if (PauseMode) game?.ResumeClicked();
         else game?.ResultClicked(quit: game is { Result: LevelResult.Success, NextLesson: null });
     }
