@@ -65,6 +65,45 @@ internal static class Flesh
     private static (Vector3, Vector3) Trunk(Animator man) =>
         (man.Object.ToWorld(man.Body.Joint(Bone.Pelvis)), man.Object.ToWorld(man.Body.Joint(Bone.Neck)));
 
+    private static readonly (Bone From, Bone To, string Name)[] ArmBones =
+    [
+        (Bone.UpperArmL, Bone.ForearmL, "arm"), (Bone.UpperArmR, Bone.ForearmR, "arm"), (Bone.ForearmL, Bone.HandL, "forearm"),
+        (Bone.ForearmR, Bone.HandR, "forearm"), (Bone.HandL, Bone.FingersL, "hand"), (Bone.HandR, Bone.FingersR, "hand"),
+    ];
+
+    /// <summary>How deep the middle of a player's arm or hand is inside somebody else's head, neck or trunk, in centimetres.</summary>
+    public static (float Depth, string What) ArmIn(Animator man, Animator other)
+    {
+        const float skull = 0.125f, throat = 0.062f, wide = 0.19f, deep = 0.118f, shoulders = 0.9f, fingertips = 1.8f; // metres, and shares of a length
+        const int steps = 8;
+        float unit = other.Body.Unit;
+        Vector3 hips = Joint(Bone.Pelvis), neck = Joint(Bone.Neck), nape = Joint(Bone.Head);
+        Vector3 up = Vector3.Normalize(neck - hips), left = Joint(Bone.UpperArmL) - Joint(Bone.UpperArmR);
+        left = Vector3.Normalize(left - up * Vector3.Dot(left, up));
+        Vector3 ahead = Vector3.Cross(up, left), head = nape + Vector3.Normalize(nape - neck) * HeadMiddle * unit;
+        float tall = Vector3.Distance(hips, neck);
+        (float depth, string what) = (0, "");
+        foreach ((Bone from, Bone to, string limb) in ArmBones)
+            for (int i = 0; i <= steps; i++)
+            {
+                float along = (float)i / steps * (limb == "hand" ? fingertips : 1);
+                Vector3 p = Vector3.Lerp(man.Object.ToWorld(man.Body.Joint(from)), man.Object.ToWorld(man.Body.Joint(to)), along), off = p - hips;
+                Note(skull - Vector3.Distance(p, head) / unit, limb, "head");
+                Note(throat - Distance((p, p), (neck, nape)) / unit, limb, "neck");
+                float height = Vector3.Dot(off, up) / tall;
+                var across = new Vector2(Vector3.Dot(off, left) / wide, Vector3.Dot(off, ahead) / deep);
+                if (height is > 0 and < shoulders) Note((1 - across.Length() / unit) * deep, limb, "trunk");
+            }
+        return (depth, what);
+
+        Vector3 Joint(Bone bone) => other.Object.ToWorld(other.Body.Joint(bone));
+
+        void Note(float here, string limb, string part)
+        {
+            if (here * 100 > depth) (depth, what) = (here * 100, $"{limb} in {part}");
+        }
+    }
+
     /// <summary>How far a player's own arms are inside his head, in centimetres.</summary>
     public static float ArmsInHead(Animator man)
     {

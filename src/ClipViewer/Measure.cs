@@ -26,6 +26,7 @@ internal sealed record Measure(string Name, string Answers, Func<MatchWatch, Act
         new("passages", "how often the ball seems to go through a man who does nothing", match => new Passages(match).Watch, Passages.Tell),
         new("own", "how often the ball seems to go through the man who plays it", match => new OwnPassages(match).Watch, OwnPassages.Tell),
         new("saves", "whether a goalkeeper's hands are at the ball that he takes", match => new Saves(match).Watch, Saves.Tell),
+        new("embraces", "how long arms are in somebody else's head, neck or trunk after a goal, or before a face", match => new Embraces(match).Watch, Embraces.Tell),
         new("goals", "how often the ball seems to go through a goalkeeper whom it beats", match => new Goals(match).Watch, Goals.Tell),
         new("keeping", "what looks wrong about a goalkeeper while a shot on target comes, and which of his dives make no sense", match => new Keeping(match).Watch, Keeping.Tell),
         new("answers", "how soon one sees that a goalkeeper answers a shot", match => new Answering(match).Watch, Answering.Tell) { User = "good" },

@@ -45,7 +45,7 @@ public sealed partial class Sculptor
             Field cuff = Sdf.Cone(new(0.003f, -sleeve + 0.030f, 0), new(0.003f, -sleeve - 0.06f, 0), 0.050f, 0.061f);
             shirt = shirt.Cut(cuff.In(Frame(Bone.UpperArmL)), 0.004f);
         }
-        return new("shirt", Stuff.Cloth, shirt.Symmetric(), new(0, 0.86f, -0.19f), new(0.62f, 1.56f, 0.19f), 0.0065f, 720)
+        return new("shirt", Stuff.Cloth, shirt.Symmetric(), new(0, 0.86f, -0.19f), new(0.74f, 1.56f, 0.19f), 0.0065f, 720)
         {
             Layer = 3,
             IsPrinted = true,
@@ -61,7 +61,7 @@ public sealed partial class Sculptor
     }
 
     // from the tip of the shoulder to the armpit
-    private static float Armhole(Vector3 p) => p.X - 0.172f - (1.46f - p.Y) * 0.12f;
+    private static float Armhole(Vector3 p) => p.X - 0.172f - (1.46f - p.Y) * 0.3f;
 
     private Vector2 MapShirt(int area, Vector3 p, float side)
     {

@@ -95,7 +95,9 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
         State == GameState.Match && NextTap.IsAwaited && !IsPaused && !GoalScene.IsOn && !Whistle.IsMatchFinishing && !IsOver && !Wipe.IsOn
         && Screens is { Result.IsHidden: true, Lesson.IsHidden: true, Controls.Teaches: false };
     public bool MenMoveFreely => IsPlaying || Whistle.IsMatchFinishing || GoalScene is { IsOn: true, Scorer: not null };
-    public bool MenKeepApart => (MenMoveFreely && !GoalScene.IsStaged && !Ceremony.IsStaged) || Wipe.FollowsPlay || IsThrowIn
+    /// <summary>They celebrate or comfort each other for the cameras, as closely together as the scene wants them.</summary>
+    public bool MenEmbrace => GoalScene.IsStaged || Ceremony.IsStaged;
+    public bool MenKeepApart => (MenMoveFreely && !MenEmbrace) || Wipe.FollowsPlay || IsThrowIn
         || SetPiece is { Runs: not null, MayBeTaken: true };
     /// <summary>The opponents are about to kick off, or their goalkeeper to take a goal kick.</summary>
     internal bool WaitsForOpponents =>

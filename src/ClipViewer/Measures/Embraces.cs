@@ -1,0 +1,49 @@
+using Corvane.Engine.Animation;
+
+namespace Corvane.Dravolin.ClipViewer.Measures;
+
+/// <summary>How long players who celebrate a goal have an arm or a hand inside somebody else, hide a face with it, or put their heads together.</summary>
+internal sealed class Embraces(MatchWatch match)
+{
+    private const float Near = 3; // units
+    private const float Skin = 1; // centimetres that nobody sees
+    private const float Skulls = 0.23f; // metres between the middles of two heads that touch
+
+    private static readonly Episodes All = new();
+    private static readonly HashSet<string> Parties = [];
+    private static double seconds;
+
+    public void Watch(Game game, double now, float dt)
+    {
+        match.LookAtAll();
+        if (!game.MenEmbrace) return;
+        seconds += dt;
+        Vector3 eye = game.Camera.Object.Position;
+        Parties.Add($"{match.Name}:{game.Score.HomeScore}-{game.Score.AwayScore}");
+        Man[] men = [.. match.Men.Where(m => game.Camera.Sees(m.Player.Position))];
+        foreach (Man man in men)
+            foreach (Man other in men)
+            {
+                if (man == other || Vector3.Distance(man.Place, other.Place) > Near) continue;
+                string who = $"{man.Name} {other.Name}", states = $"{man.State} {other.State}";
+                (float depth, string what) = Flesh.ArmIn(man.Animator, other.Animator);
+                if (depth > Skin) All.See($"{what}: {states}", who, now, dt);
+                Vector3 face = FaceOf(other);
+                if (Flesh.Between(man.Animator, default, eye, face) is "forearm" or "arm") All.See($"arm before a face: {states}", who, now, dt);
+                if (Vector3.Distance(face, FaceOf(man)) < Skulls * man.Animator.Body.Unit) All.See($"heads together: {states}", who, now, dt);
+            }
+    }
+
+    private static Vector3 FaceOf(Man man)
+    {
+        const float middle = 0.11f; // metres above the joint
+        Vector3 head = man.Joint(Bone.Head);
+        return head + Vector3.Normalize(head - man.Joint(Bone.Neck)) * middle * man.Animator.Body.Unit;
+    }
+
+    public static void Tell()
+    {
+        Console.WriteLine($"{Parties.Count} celebrations, {seconds:0} s");
+        All.Print();
+    }
+}
