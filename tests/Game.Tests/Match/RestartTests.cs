@@ -458,6 +458,31 @@ public class RestartTests
         match.Until("he steers him", () => match.Game.ControlledPlayer == receiver, 2);
     }
 
+    /// <summary>A pass was pressed just before or after the ball went out. The direction of that press must not aim the throw for ever.</summary>
+    [Theory, InlineData(-0.1f), InlineData(0.1f), InlineData(0.6f)]
+    public void A_throw_in_goes_to_the_marked_player_whatever_was_pressed_before(float late)
+    {
+        for (ulong seed = 1; seed <= 4; seed++)
+        {
+            PlayedMatch match = new PlayedMatch(seed).KickOff();
+            match.Run(1);
+            match.World.Input.SetKey(Key.Left, true);
+            if (late < 0) match.World.Strike(Key.K, after: 0.1f);
+            match.KickOut(match.Theirs, new Vector3(20, 0, PitchMeasures.HalfWidth));
+            match.Run(MathF.Max(0, late));
+            if (late > 0) match.Press(Key.K, 0.1f);
+            match.Until("the user's throw-in", () => match.Game.IsThrowIn && match.MyTurn);
+            match.Run(0.6f);
+            match.World.Input.SetKey(Key.Left, false);
+            match.Run(1.5f);
+            Vector3 aim = Vector3.Transform(match.Game.PenaltyArrow.Object.Right, Mathx.Turn(match.Game.ShootingAngle.X));
+            SoccerPlayer marked = match.Game.Controls!.LikelyReceiver!;
+            Assert.InRange(Mathx.Angle(aim, (marked.Position - match.Ball.Owner!.Position).Flat()), 0, 12);
+            match.Press(Key.K, 0.1f);
+            match.Until("he steers him", () => match.Game.ControlledPlayer == marked, 2);
+        }
+    }
+
     /// <summary>He stands at the line next to an opponent. If he lost the ball at once, there would only be another throw-in.</summary>
     [Fact]
     public void The_receiver_of_a_throw_in_has_time_to_turn() =>

@@ -213,6 +213,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     public void SwitchByState(GameState s, bool hasBall)
     {
         bool open = s == GameState.Match, save = s == GameState.PenaltyDefending;
+        if (!open) Aiming.EndKick(); // a direction that was pressed for a pass in play must not aim the set piece
         // At the opponents' corner the user waits.
         bool kick = s is GameState.PenaltyAttacking or GameState.FreeKick || (s == GameState.Corner && hasBall);
         Can kicks = s == GameState.BrankarKickIn ? Can.Shoot | Can.Pass : kick ? Can.Shoot : Can.None; // a goal kick may be short

@@ -110,9 +110,6 @@ internal sealed class ChallengeBar : Widget
         }
     }
 
-    /// <summary>Shows the result at once.</summary>
-    public void Finish() => Step(1 / lerpSpeed);
-
     private sealed class Mark : Plate
     {
         private readonly Text threshold = new("", Theme.Figures(42), Theme.Haze);
