@@ -4,9 +4,10 @@ using Corvane.Engine.Cameras;
 namespace Corvane.Dravolin.Match.Cameras;
 
 /// <summary>A picture of the pitch seen from the main stand: its centre on the grass, and half its height there.</summary>
-internal readonly record struct Frame(Vector3 Middle, float Size)
+/// <param name="Height">The camera's height above the lawn.</param>
+internal readonly record struct Frame(Vector3 Middle, float Size, float Height)
 {
-    private const float Away = MainStand.Away, Height = MainStand.Height;
+    private const float Away = MainStand.Away;
     /// <summary>There is nothing to see on this side of this line.</summary>
     private const float LawnEnds = -81;
     private const float Boards = PitchMeasures.HalfWidth + PitchMeasures.BoardDistance, EndBoards = PitchMeasures.HalfLength + PitchMeasures.BoardDistance;
@@ -24,14 +25,15 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
         float size = largest;
         for (int i = 0; i < 4; i++)
         {
-            var frame = new Frame(default, size);
+            var frame = new Frame(default, size, MainStand.Height);
             size = MathF.Min(largest, size * (Boards - low) / (frame.ShowsAt(-1, 0) - frame.ShowsAt(UsualFoot, 0)));
         }
         return size;
     }
 
     /// <param name="nearest">z of the nearest player who should be visible.</param>
-    public static Frame Of(float x, float nearest, float size) => new(new Vector3(x, 0, new Frame(default, size).MiddleFor(nearest)), size);
+    public static Frame Of(float x, float nearest, float size, float height) =>
+        new(new Vector3(x, 0, new Frame(default, size, height).MiddleFor(nearest)), size, height);
 
     /// <summary>Moves the picture up or down to show as much of the play as possible.</summary>
     /// <param name="nearest">z of the nearest player who should be visible.</param>
@@ -66,7 +68,8 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     /// <summary>The z of the centre if this z appears at this height of the picture.</summary>
     private float ShowsAt(float high, float z)
     {
-        float far = Away * Away + Height * Height, seen = high * Size;
+        const float horizon = 0.9f; // share of the camera's height; there is no lawn above it
+        float far = Away * Away + Height * Height, seen = MathF.Min(high * Size, Height * horizon);
         return z - seen * far / (MathF.Sqrt(far) * Height - seen * Away);
     }
 

@@ -58,6 +58,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     // Seconds until the picture has the wanted position or size.
     private const float FollowTime = 0.45f;
     private const float SizeTime = 0.8f;
+    private const float HeightTime = 1.2f;
     private const float ShotSizeTime = 0.3f; // for a shot, or a high ball that is about to leave the picture
     private const float NetTime = 0.25f; // position with the ball in the net, which is shown only briefly and in slow motion
     private const float Hardest = 200; // maximum acceleration, in units per second squared
@@ -76,7 +77,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private readonly List<Frame.Wanted> belongs = [];
     /// <summary>For each player, his distance from play and his future place.</summary>
     private readonly List<(float Far, Vector3 Place)> men = [];
-    private Glide middle, size;
+    private Glide middle, size, height;
     private SteadyLens lens;
     private long lastFrame = -2;
     private View view;
@@ -103,10 +104,10 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         ball.Follow(begins, dt);
 
         Frame wish = Wish(shape, begins, dt);
-        if (begins) (middle, size) = (new(wish.Middle), new(new Vector3(MathF.Log(wish.Size))));
+        if (begins) (middle, size, height) = (new(wish.Middle), new(new Vector3(MathF.Log(wish.Size))), new(new Vector3(wish.Height)));
         bool isHigh = !begins && ball.Place.Y > PitchMeasures.SeenHeight && new Frame.Sight(shown, shape).Of(ball.Place).Y > HighInPicture;
         shown = new Frame(middle.To(wish.Middle, ball.IsInTheNet ? NetTime : FollowTime, dt, Hardest),
-            MathF.Exp(size.To(MathF.Log(wish.Size), isShot || isHigh ? ShotSizeTime : SizeTime, dt)));
+            MathF.Exp(size.To(MathF.Log(wish.Size), isShot || isHigh ? ShotSizeTime : SizeTime, dt)), height.To(wish.Height, HeightTime, dt));
         return view = shown.FromMainStand();
     }
 
@@ -123,7 +124,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         float x = ShowCompany(play);
         float least = MathF.Max(MathF.Max(Nearest * narrow, lens.Least), Frame.SizeDownTo(LowestOfPlay(soon), OnThisSide * narrow));
         float nearest = play.Z;
-        var frame = Frame.Of(x, nearest, least);
+        var frame = Frame.Of(x, nearest, least, MainStand.HeightFor(play.Z));
         // Moving or widening the picture brings other players into it, so repeat this.
         for (int i = 0; i < 2; i++)
         {
@@ -148,7 +149,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         Add(ball.Place);
         isShot = true;
         ShowGoal();
-        var frame = new Frame(ball.Place.Flat(), NearestGoal);
+        var frame = new Frame(ball.Place.Flat(), NearestGoal, MainStand.HeightFor(ball.Place.Z));
         return frame.With(CollectionsMarshal.AsSpan(belongs), shape, LargestGoal, thumbs: 0, afar: 0);
     }
 
