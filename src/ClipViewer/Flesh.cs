@@ -71,10 +71,13 @@ internal static class Flesh
         (Bone.ForearmR, Bone.HandR, "forearm"), (Bone.HandL, Bone.FingersL, "hand"), (Bone.HandR, Bone.FingersR, "hand"),
     ];
 
-    /// <summary>How deep the middle of a player's arm or hand is inside somebody else's head, neck or trunk, in centimetres.</summary>
+    /// <summary>
+    /// How deep a player's arm or hand is inside somebody else's head or neck, or the middle of it inside his trunk, in centimetres. A hand may lie on a
+    /// trunk.
+    /// </summary>
     public static (float Depth, string What) ArmIn(Animator man, Animator other)
     {
-        const float skull = 0.125f, throat = 0.062f, wide = 0.19f, deep = 0.118f, shoulders = 0.9f, fingertips = 1.8f; // metres, and shares of a length
+        const float arm = 0.03f, skull = 0.125f + arm, throat = 0.062f + arm, wide = 0.19f, deep = 0.118f, shoulders = 0.8f, fingertips = 1.8f; // metres, and shares of a length
         const int steps = 8;
         float unit = other.Body.Unit;
         Vector3 hips = Joint(Bone.Pelvis), neck = Joint(Bone.Neck), nape = Joint(Bone.Head);

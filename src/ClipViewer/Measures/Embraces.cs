@@ -6,7 +6,7 @@ namespace Corvane.Dravolin.ClipViewer.Measures;
 internal sealed class Embraces(MatchWatch match)
 {
     private const float Near = 3; // units
-    private const float Skin = 1; // centimetres that nobody sees
+    private const float Skin = 2; // centimetres that nobody sees
     private const float Skulls = 0.23f; // metres between the middles of two heads that touch
 
     private static readonly Episodes All = new();

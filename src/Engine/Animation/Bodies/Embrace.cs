@@ -32,17 +32,27 @@ internal sealed class Embrace(BodyPose body) : BodyPart(body)
     {
         const float thick = 0.03f, fromWrist = 0.085f; // metres from the skin to the wrist, and from there to the palm
         const float arm = 0.7f, tooFar = 0.85f; // metres from his shoulder; farther away, he doesn't reach for the other one
-        float outwards = side == 0 ? 1 : -1, height = Values[HandY + side] / 100;
-        (Vector3 skin, Vector3 away) = Surface(new Vector3(Values[HandX + side] * outwards / 100, height, Values[HandZ + side] / 100));
-        Bone bone = height > 1.15f ? Bone.Chest : height > 1.04f ? Bone.Spine : Bone.Pelvis;
-        Vector3 place = Local(other.OnSkin(bone, skin)), beyond = Local(other.OnSkin(bone, skin + away * 0.1f));
-        away = (beyond - place).Normalized();
-        Vector3 shoulder = Body.JointIn(Values, side == 0 ? Bone.UpperArmL : Bone.UpperArmR), way = place - shoulder;
-        Vector3 fingers = (way - away * Vector3.Dot(way, away)).Normalized();
+        const float belowShoulder = 0.09f, waist = 0.98f; // metres; on a taller man his hand lies lower, or his arm would hide his own face
+        float outwards = side == 0 ? 1 : -1;
+        var at = new Vector3(Values[HandX + side] * outwards, Values[HandY + side], Values[HandZ + side]) / 100;
+        Vector3 shoulder = Body.JointIn(Values, side == 0 ? Bone.UpperArmL : Bone.UpperArmR);
+        (Vector3 place, Vector3 away) = On(other, at);
+        float tooHigh = place.Y + belowShoulder - shoulder.Y;
+        if (tooHigh > 0) (place, away) = On(other, at with { Y = MathF.Max(waist, at.Y - tooHigh) });
+        Vector3 way = place - shoulder, fingers = (way - away * Vector3.Dot(way, away)).Normalized();
         Vector3 wrist = (place + away * thick - fingers * fromWrist) * (100 * Skeleton.Model.HipHeight / Skeleton.HipHeight);
         (Values[HandX + side], Values[HandY + side], Values[HandZ + side]) = (wrist.X * outwards, wrist.Y, wrist.Z);
         Values[HandReach + side] *= Mathx.InverseLerp(tooFar, arm, way.Length());
         Palms[side] = -away * Values[HandReach + side];
+    }
+
+    /// <summary>A point on the other one's skin and the direction away from it, both in the own body's space.</summary>
+    private (Vector3 Place, Vector3 Away) On(BodyPose other, Vector3 at)
+    {
+        (Vector3 skin, Vector3 away) = Surface(at);
+        Bone bone = at.Y > 1.15f ? Bone.Chest : at.Y > 1.04f ? Bone.Spine : Bone.Pelvis;
+        Vector3 place = Local(other.OnSkin(bone, skin));
+        return (place, (Local(other.OnSkin(bone, skin + away * 0.1f)) - place).Normalized());
     }
 
     /// <returns>The point on the modelled body in that direction from its spine, and the direction away from the skin there.</returns>

@@ -21,8 +21,12 @@ internal enum Occasion
 internal sealed record Finale(string Name, Joy Scorer, float Turned, params Reveller[] Friends)
 {
     public Occasion For { get; init; }
-    /// <summary>The scorer only opens one arm for this player until he holds him. Null if nobody does.</summary>
-    public Reveller? Holder => Friends.FirstOrDefault(f => f.How is Joy.LiftsRight or Joy.LiftsLeft or Joy.OnBack) ?? Friends.FirstOrDefault(f => f.Clings);
+    /// <summary>
+    /// The scorer only opens one arm for this player until he holds him: somebody who carries him or rides on him, or the one on the side of that arm.
+    /// Null if nobody does.
+    /// </summary>
+    public Reveller? Holder => Friends.FirstOrDefault(f => f.How is Joy.LiftsRight or Joy.LiftsLeft or Joy.OnBack)
+        ?? Friends.Where(f => f.Clings).MaxBy(f => Scorer == Joy.HeldLeft ? -f.Place.X : f.Place.X);
 
     public Joy Waits => Holder is { Place.X: < 0 } ? Joy.HeldLeft : Joy.HeldRight;
 
@@ -33,28 +37,28 @@ internal sealed record Finale(string Name, Joy Scorer, float Turned, params Reve
 
     private static readonly Finale
         OnHisBack = new("ride", Joy.Carries, 30, // or his head would hide the other one's
-            Reveller.OnBack, new(new(-1.9f, 0.5f), -35, Joy.Claps),
+            Reveller.OnBack, new(new(-1.9f, 0.5f), -60, Joy.Applauds),
             new(new(2.1f, 0.7f), 60, Joy.JumpAndPunch), new(new(-3.4f, 2.2f), -40, Joy.Fists)),
         Lifted = new("lifted", Joy.Lifted, -8,
-            Reveller.LiftsHim, new(new(-1.8f, 0.4f), -50, Joy.Claps),
+            Reveller.LiftsHim, new(new(-1.8f, 0.4f), -65, Joy.Applauds),
             new(new(2.6f, 1), 35, Joy.JumpAndPunch), new(new(-3.2f, 1.9f), -40, Joy.Fists)),
         Huddle = new("huddle", Joy.HeldRight, 0,
             Reveller.HugsHim, Reveller.PatsHim.Mirrored,
-            new(new(2.5f, 0.9f), 55, Joy.JumpAndPunch), new(new(-2.7f, 1.4f), -50, Joy.Claps)),
+            new(new(2.5f, 0.9f), 55, Joy.JumpAndPunch), new(new(-2.6f, 1.2f), -60, Joy.ArmsWide)),
         Crowded = new("crowded", Joy.HeldRight, 0,
             Reveller.HugsHim, Reveller.HugsHim.Mirrored,
-            new(new(2.4f, 0.8f), 45, Joy.Claps), new(new(-2.4f, 1.1f), -55, Joy.Fists)),
+            new(new(2.4f, 0.8f), 65, Joy.Applauds), new(new(-2.4f, 1.1f), -55, Joy.Fists)),
         Hailed = new("hailed", Joy.Proud, 0,
             new(new(2.4f, 0), 72, Joy.Hails), Reveller.PatsHim.Mirrored,
-            new(new(3.6f, 2.4f), 40, Joy.JumpAndPunch), new(new(-2.5f, 1.2f), -45, Joy.Fists)) { For = Occasion.ScoresAgain },
-        Saluted = new("saluted", Joy.Salutes, 8,
-            Reveller.PatsHim, new(new(-1.9f, 0.7f), -45, Joy.Fists),
-            new(new(2.6f, 1.3f), 35, Joy.Claps), new(new(-3.3f, 1.8f), -50, Joy.JumpAndPunch)),
+            new(new(4.2f, 1.4f), 40, Joy.JumpAndPunch), new(new(-2.5f, 1.2f), -45, Joy.Fists)) { For = Occasion.ScoresAgain },
+        Hoisted = new("hoisted", Joy.Lifted, 0,
+            Reveller.LiftsHim, Reveller.LiftsHim.Mirrored,
+            new(new(3, 1), 50, Joy.JumpAndPunch), new(new(-2.7f, 0.8f), -60, Joy.Applauds)),
         Onward = new("onward", Joy.HeldLeft, 0,
-            new(new(2.1f, 0.8f), 35, Joy.Claps), Reveller.HugsHim.Mirrored) { For = Occasion.StillBehind };
+            new(new(2.1f, 0.8f), 60, Joy.Applauds), Reveller.HugsHim.Mirrored) { For = Occasion.StillBehind };
 
     public static readonly Finale[] All =
     [
-        OnHisBack, Lifted, Huddle, Crowded, Hailed, Saluted, Onward, OnHisBack.Mirrored, Lifted.Mirrored, Huddle.Mirrored, Crowded.Mirrored,
+        OnHisBack, Lifted, Huddle, Crowded, Hailed, Hoisted, Onward, OnHisBack.Mirrored, Lifted.Mirrored, Huddle.Mirrored, Crowded.Mirrored,
     ];
 }

@@ -13,8 +13,8 @@ internal sealed record Reveller(Vector2 Place, float Turned, Joy How, bool Cling
 
     /// <summary>From the right, they lift him off the grass, hug him with both arms, or lay one round his shoulders.</summary>
     public static readonly Reveller
-        LiftsHim = new(new(0.75f, 0.35f), 40, Joy.LiftsRight, Clings: true), HugsHim = new(new(0.85f, 0), 45, Joy.HugsRight, Clings: true),
-        PatsHim = new(new(0.95f, 0.2f), 20, Joy.PatsRight, Clings: true);
+        LiftsHim = new(new(0.75f, 0.35f), 40, Joy.LiftsRight, Clings: true), HugsHim = new(new(0.88f, 0), 58, Joy.HugsRight, Clings: true),
+        PatsHim = new(new(0.95f, 0.2f), 35, Joy.PatsRight, Clings: true);
 
     /// <summary>Where he comes running from.</summary>
     public Vector2? From { get; init; }

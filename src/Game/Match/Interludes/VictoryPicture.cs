@@ -58,11 +58,11 @@ internal sealed record VictoryPicture(string Name, Tale Tells, Ground Where, par
     [
         // The hero on a team-mate's back, or lifted off the grass.
         new("on-back", Tale.Any, Ground.Tunnel,
-            [Man(0, 0, 25, Joy.Carries), Reveller.OnBack, Man(-1.9f, 0.6f, -35, Joy.Claps), Man(2.2f, 0.9f, 55, Joy.JumpAndPunch),
-            .. Hugged(-4, 2.8f, -25), Man(1.2f, 3.4f, 15, Joy.ArmsWide), Man(4.5f, 2.9f, 35, Joy.Claps), Reveller.PatsHim,
+            [Man(0, 0, 25, Joy.Carries), Reveller.OnBack, Man(-1.9f, 0.6f, -35, Joy.Applauds), Man(2.2f, 0.9f, 55, Joy.JumpAndPunch),
+            .. Hugged(-4, 2.8f, -25), Man(1.2f, 3.4f, 15, Joy.ArmsWide), Man(4.5f, 2.9f, 35, Joy.Applauds), Reveller.PatsHim,
             Man(-1.1f, 4.9f, -5, Joy.KeepersOwn).ComesFrom(-2, 17)]),
         new("lifted", Tale.Any, Ground.Circle,
-            [Man(0, 0, -8, Joy.Lifted), Reveller.LiftsHim, Man(-1.7f, 0.3f, -50, Joy.Claps), Man(2.5f, 0.9f, 35, Joy.Claps),
+            [Man(0, 0, -8, Joy.Lifted), Reveller.LiftsHim, Man(-1.7f, 0.3f, -50, Joy.Applauds), Man(2.5f, 0.9f, 35, Joy.Applauds),
             Man(-3.1f, 1.6f, -45, Joy.Fists), .. Hugged(3.9f, 3.2f, 25),
             Man(-1.1f, 3.7f, -10, Joy.JumpAndPunch), Man(-4.7f, 3.1f, -35, Joy.ArmsWide), Man(1.2f, 5.2f, 5, Joy.KeepersOwn).ComesFrom(4, 18)]),
         // Everybody hops in a ring around the hero.
@@ -83,19 +83,19 @@ internal sealed record VictoryPicture(string Name, Tale Tells, Ground Where, par
         // Riders on their team-mates' backs.
         new("riders", Tale.Any, Ground.AsSupportersSee,
             Man(0, 0, 28, Joy.Carries), Reveller.OnBack, Man(-2.9f, 2.3f, -24, Joy.Carries), Reveller.OnBack, Man(3.6f, 3.7f, 30, Joy.Carries),
-            Reveller.OnBack, Man(-1.8f, 0.5f, -35, Joy.Claps), Man(2.2f, 0.9f, 50, Joy.JumpAndPunch), Man(0.7f, 3.9f, 5, Joy.ArmsWide),
+            Reveller.OnBack, Man(-1.8f, 0.5f, -35, Joy.Applauds), Man(2.2f, 0.9f, 50, Joy.JumpAndPunch), Man(0.7f, 3.9f, 5, Joy.ArmsWide),
             Man(-4.8f, 3.9f, -35, Joy.Fists), Man(-0.9f, 5.6f, 0, Joy.KeepersOwn)),
         // They thank their supporters, each for himself. Filmed from behind.
         new("before-their-own", Tale.Any, Ground.Supporters, [.. Crowd(180)]) { Lens = (17, 14, 2.4f) },
         // The goalkeeper has conceded nothing.
         new("clean-sheet", Tale.CleanSheet, Ground.Supporters,
-            [Man(0, 0, 28, Joy.Carries), Reveller.OnBack, Man(-2, 0.5f, -35, Joy.Claps), Man(2.3f, 0.8f, 55, Joy.Fists),
+            [Man(0, 0, 28, Joy.Carries), Reveller.OnBack, Man(-2, 0.5f, -35, Joy.Applauds), Man(2.3f, 0.8f, 55, Joy.Fists),
             Man(-3.7f, 2.1f, -35, Joy.JumpAndPunch).ComesFrom(-9, 8), Man(4.2f, 2.6f, 35, Joy.JumpAndPunch).ComesFrom(10, 12),
             .. Hugged(1.4f, 3.6f, 8), Man(-1.5f, 3.4f, -8, Joy.ArmsWide).ComesFrom(-2, 14)]) { IsKeepers = true },
         // They bow to the hero.
         new("bows", Tale.High, Ground.Circle,
             [Man(0, 0, 0, Joy.Proud), Reveller.PatsHim.Mirrored, Man(2, 0, 75, Joy.Hails), Man(-2.6f, 1, -50, Joy.Hails),
-            Man(3.7f, 1.9f, 45, Joy.Claps), .. Hugged(-4.4f, 3.3f, -25),
+            Man(3.7f, 1.9f, 45, Joy.Applauds), .. Hugged(-4.4f, 3.3f, -25),
             Man(1.7f, 3.3f, 15, Joy.JumpAndPunch), Man(-1.3f, 4.2f, -10, Joy.ArmsWide), Man(4.4f, 4.6f, 30, Joy.KeepersOwn)]),
         // All run to the hero, from all sides.
         new("all-to-him", Tale.Late, Ground.Supporters,
@@ -117,7 +117,7 @@ internal sealed record VictoryPicture(string Name, Tale Tells, Ground Where, par
         // In the middle of the whole team.
         new("cup-in-crowd", Tale.Cup, Ground.Tunnel,
             [Man(0, 0, 0, Joy.AnyOnTheSpot), Man(1.7f, 0.8f, 40, Joy.JumpAndPunch), Man(-1.8f, 0.6f, -45, Joy.Fists), Man(0.8f, 2, 10, Joy.Claps),
-            Man(-1.1f, 2.3f, -12, Joy.JumpAndPunch), Man(3.4f, 1.9f, 40, Joy.Claps), Man(-3.5f, 1.9f, -35, Joy.Claps), Reveller.PatsHim.Mirrored,
+            Man(-1.1f, 2.3f, -12, Joy.JumpAndPunch), Man(3.4f, 1.9f, 40, Joy.Applauds), Man(-3.5f, 1.9f, -35, Joy.Applauds), Reveller.PatsHim.Mirrored,
             Man(-2.9f, 3.9f, -20, Joy.Fists), Man(2.5f, 3.7f, 20, Joy.ArmsWide), Man(0.3f, 4.2f, 0, Joy.KeepersOwn)]) { Lens = (17, 14.5f, 1.8f) },
     ];
 

@@ -16,6 +16,8 @@ public enum Joy
     Proud, Hails,
     /// <summary>To the fans, with his hands above his head.</summary>
     Claps,
+    /// <summary>To a team-mate, in front of his chest.</summary>
+    Applauds,
     ShakesHand,
     /// <summary>On an imaginary guitar.</summary>
     Strums,
