@@ -24,7 +24,7 @@ internal sealed class Dives(Sightings found, List<string> told)
         public readonly Vector3 From = from;
         /// <summary>When the ball was last on its way to him or in his hands, when it passed him, and when he began to fall or to fly.</summary>
         public double? Comes, Passes, Falls, Flies;
-        public float Under, Ball, Aside;
+        public float Under, Ball, Real, Aside;
     }
 
     public void Watch(Man keeper, Game game, double now)
@@ -59,7 +59,7 @@ internal sealed class Dives(Sightings found, List<string> told)
         }
         if (there.Length() > Near * unit) return;
         Vector3 under = (hips + neck) / 2 - ball.SeenAt, intoPicture = Vector3.Cross(MainStand.Across(hips.X), Vector3.UnitY);
-        (dive.Passes, dive.Ball) = (now, ball.SeenAt.Y / unit);
+        (dive.Passes, dive.Ball, dive.Real) = (now, ball.SeenAt.Y / unit, ball.Position.Y / unit);
         dive.Under = (under.Y + MainStand.LooksDown * Vector3.Dot(under, intoPicture)) / unit;
         dive.Aside = Vector3.Dot((keeper.Place - dive.From).Flat().Normalized(), aside) / unit;
     }
@@ -77,6 +77,6 @@ internal sealed class Dives(Sightings found, List<string> told)
         if (fault != "") found.See(fault, keeper, dive.At);
         told.Add(string.Create(CultureInfo.InvariantCulture, $"{keeper.Name}@{dive.At:0.00} {dive.State}: comes until {dive.Comes - dive.At:0.00}, "
             + $"passes {dive.Passes - dive.At:0.00}, he falls {dive.Falls - dive.At:0.00}, flies {dive.Flies - dive.At:0.00} s after, "
-            + $"{dive.Aside:0.0} m aside, {dive.Under:0.0} m below him, {dive.Ball:0.0} m high{(leaves == null ? ", stays up" : "")}: {fault}"));
+            + $"{dive.Aside:0.0} m aside, {dive.Under:0.0} m below him, {dive.Ball:0.0} m high (really {dive.Real:0.0}){(leaves == null ? ", stays up" : "")}: {fault}"));
     }
 }

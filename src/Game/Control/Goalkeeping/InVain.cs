@@ -32,8 +32,7 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     // Units.
     private const float Arm = 2.3f; // to the fingertips
     private const float JustBeyond = 1.7f, Tolerated = 1.3f; // the best distance from hands to ball, and how much more looks fine
-    private const float GoesDownBelow = 2.4f; // he never leaps for a lower ball
-    private const float ReachesUpAbove = 2.8f; // he never drops to the grass for a higher ball
+    private const float Bends = 0.4f; // how much higher or lower than in the clip his arms can reach
 
     // Of the dive's usual pace. He can jump off faster, but not fall faster.
     private const float SlowestPace = 0.85f, FastestDrop = 1.2f;
@@ -46,6 +45,7 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     private const float Touched = 3; // is too near to them for a miss
     private const float SeemsTouched = 1.5f; // the same in the picture
     private const float AboveHim = 0.3f, BelowHim = 1;
+    private const float LeapsOver = 4, DropsBelow = 3; // he dives at another height than the ball's
     // The goalkeeper:
     private const float Unready = 3; // isn't stretched yet
     private const float Late = 1.5f; // leaves the ground when the ball is gone
@@ -114,20 +114,19 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
         float ballsSide = Seen(there).X;
         Vector3 along = pace.Flat().Normalized(), square = new(-along.Z, 0, along.X);
         if (Vector3.Dot(square, there) < 0) square = -square;
-        int lowest = ball.Y > ReachesUpAbove ? Heights / 2 : 0, highest = ball.Y < GoesDownBelow ? 1 : Heights;
         (float least, Dive best) = (float.MaxValue, TooLate);
         for (float lean = -forward; lean <= back; lean += leanStep)
         {
             Vector3 line = Mathx.Direction(lean), side = square * line.Z + along * line.X;
             if (MathF.Abs(ballsSide) > besideHim && Seen(side).X * ballsSide < 0) continue; // in the picture he would dive away from the ball
             float lies = LiesAslant(side, pace) + LooksShort(side);
-            for (int height = lowest; height <= highest; height++)
+            for (int height = 0; height <= Heights; height++)
                 for (int part = 1; part <= Steps; part++)
                 {
                     Moment moment = Moments[height, part];
                     float stretched = part / (float)Steps, clip = Clip.EventTime * stretched;
                     float himself = Unready * (1 - stretched) + Late * MathF.Max(0, Moments[height, Steps].Shoulders.Y - moment.Shoulders.Y)
-                        + lies;
+                        + lies + Misjudges(height, there.Y);
                     for (float flies = 0; flies == 0 || flies <= far - moment.Shoulders.X - room; flies += step)
                     {
                         Vector3 hands = Place(moment.Hands, side, flies);
@@ -146,7 +145,7 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
                 }
         }
         for (float after = -mostAfter; after <= mostAfter; after += mostAfter / Steps)
-            for (int height = lowest; height <= highest; height++)
+            for (int height = 0; height <= Heights; height++)
                 if (Touching(there + pace * after, pace, time + after, height) is var (odd, dive) && odd < least)
                     (least, best) = (odd, dive with { Begins = dive.Begins - after });
         return best;
@@ -176,6 +175,13 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
             + ComesAlong * Hides(height, Steps, hurry, side, flies, ball, pace, until: -isNear)
             + Covered * Hides(height, Steps, hurry, side, flies, ball, goesOn, from: isNear);
         return (odd, new Dive(HeightOf(height), flies / moment.Root, hurry, takes, side, Touches: true));
+    }
+
+    /// <summary>How bad it looks that he flies over the ball, or drops below it.</summary>
+    private float Misjudges(int height, float ball)
+    {
+        float over = Moments[height, Steps].Hands.Y - ball;
+        return (over > 0 ? LeapsOver : DropsBelow) * MathF.Max(0, MathF.Abs(over) - Bends);
     }
 
     /// <summary>How bad it looks that he throws himself at the shooter, or back into his goal, instead of into the ball's way.</summary>
