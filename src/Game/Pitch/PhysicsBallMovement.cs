@@ -182,15 +182,15 @@ public sealed class PhysicsBallMovement : Component
     /// </summary>
     public void ShootThrough(Vector3 point, float speed, float shotPower)
     {
-        Vector3 velocity = VelocityThrough(point, speed);
+        Vector3 velocity = VelocityThrough(Object.Position, point, speed);
         Launch(velocity, MathF.Asin(velocity.Normalized().Y) * Mathx.Rad2Deg, shotPower);
     }
 
-    /// <summary>The velocity with which such a shot would leave from where the ball is now.</summary>
-    internal Vector3 VelocityThrough(Vector3 point, float speed)
+    /// <summary>The velocity with which such a shot would leave from there.</summary>
+    internal Vector3 VelocityThrough(Vector3 from, Vector3 point, float speed)
     {
-        float steepest = Vector3.Distance(Object.Position, point) > MinDistanceForMult ? SteepestFarShot : 1;
-        return FootballMath.VelocityThrough(Object.Position, point, speed, DragKoef, steepest);
+        float steepest = Vector3.Distance(from, point) > MinDistanceForMult ? SteepestFarShot : 1;
+        return FootballMath.VelocityThrough(from, point, speed, DragKoef, steepest);
     }
 
     /// <param name="initialAngle">Yaw (from +x towards −z) and elevation.</param>

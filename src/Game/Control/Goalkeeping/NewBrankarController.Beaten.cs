@@ -20,7 +20,7 @@ public sealed partial class NewBrankarController
     private void WatchSwing()
     {
         const float reaction = 0.1f, beforeKick = 0.08f; // seconds
-        if (swing.Read(stadium?.Branka((int)Side)) is not var (shot, after, pace) || Leap.IsOutOfReach(shot.HitPos.Y)) return;
+        if (swing.Read(stadium?.Branka((int)Side)) is not var (shot, after, from, pace) || Leap.IsOutOfReach(shot.HitPos.Y)) return;
         (FocusPointRaw, focusPoint) = (shot.HitPos, shot.HitPos with { Y = DefaultY });
         float aside = (focusPoint - Position).Flat().Length();
         swing.Beats = aside > LongestReach(aside, shot.Time) || IsBeatenBy(aside, shot.Time);
@@ -28,7 +28,7 @@ public sealed partial class NewBrankarController
         RemoveTarget();
         hasFocusPoint = beaten = true;
         answers++;
-        DiveInVain(after, pace, MathF.Max(reaction, after - beforeKick));
+        DiveInVain(after, from, pace, MathF.Max(reaction, after - beforeKick));
     }
 
     /// <summary>How far away his hands can be after that time, if he only dives after the kick.</summary>
@@ -44,7 +44,7 @@ public sealed partial class NewBrankarController
     {
         const float reaction = 0.1f; // seconds
         float hidden = MathF.Min(reading.Hidden(Ball!.Movement.Body.Velocity), timeToImpact - GetAnimationByHash(failedJump)!.EventTime / FastestDive);
-        DiveInVain(0, Ball!.Movement.Body.Velocity, MathF.Max(reaction, hidden));
+        DiveInVain(0, Ball.Position, Ball.Movement.Body.Velocity, MathF.Max(reaction, hidden));
     }
 
     /// <summary>
@@ -52,14 +52,15 @@ public sealed partial class NewBrankarController
     /// a leg.
     /// </summary>
     /// <param name="after">Seconds until the kick.</param>
-    /// <param name="pace">The ball's velocity then.</param>
+    /// <param name="from">Where the ball is then.</param>
+    /// <param name="pace">And its velocity.</param>
     /// <param name="ready">Seconds until he can begin to dive.</param>
-    private void DiveInVain(float after, Vector3 pace, float ready)
+    private void DiveInVain(float after, Vector3 from, Vector3 pace, float ready)
     {
         const float staysOut = 0.3f; // seconds
         StopCharacter(true); // if he still ran, he would dive from another place than planned
         ProceduralAnimation clip = GetAnimationByHash(failedJump)!;
-        Branka.Prediction shot = stadium!.Branka((int)Side).PredictTrajectory(Ball!.Position, pace);
+        Branka.Prediction shot = stadium!.Branka((int)Side).PredictTrajectory(from, pace);
         float timeToImpact = after + shot.Time;
         InVain.Dive dive = inVain.At(shot.HitPos, shot.Pace, timeToImpact, ready);
         (FocusPointRaw, touches, hasParried) = (shot.HitPos, dive.Touches, false);

@@ -8,8 +8,9 @@ namespace Corvane.Dravolin.Control.Goalkeeping;
 internal sealed class Swing(NewBrankarController keeper) : LegsPart(keeper)
 {
     /// <param name="After">Seconds until the kick.</param>
-    /// <param name="Pace">The ball's velocity then.</param>
-    public readonly record struct Kick(Branka.Prediction Shot, float After, Vector3 Pace);
+    /// <param name="From">Where the ball is then.</param>
+    /// <param name="Pace">And its velocity.</param>
+    public readonly record struct Kick(Branka.Prediction Shot, float After, Vector3 From, Vector3 Pace);
 
     private bool isRead;
 
@@ -30,9 +31,11 @@ internal sealed class Swing(NewBrankarController keeper) : LegsPart(keeper)
         if (isRead || !keeper.CanDive || !keeper.IsWithinPenalty(Position) || shooter.Controller is not NewPlayerController { Animator: { } moves }
             || moves.SecondsUntil("ShootingDoneEvent") is not { } after) return null;
         isRead = true;
+        Vector3 from = ball.Position;
         if (after < headerTakes && moves.Body.HeadsIn > 0) speed = MathF.Min(speed, Pitch.Ball.HeaderSpeed(shooter.ShotPower));
-        Vector3 pace = ball.Movement.VelocityThrough(aim, speed);
-        Branka.Prediction shot = goal.PredictTrajectory(ball.Position, pace);
-        return shot.IsGoal && shot.Time < leavesNoTime ? new Kick(shot, after, pace) : null;
+        else from.Y = PitchMeasures.BallRadius; // a falling ball meets the foot just above the grass
+        Vector3 pace = ball.Movement.VelocityThrough(from, aim, speed);
+        Branka.Prediction shot = goal.PredictTrajectory(from, pace);
+        return shot.IsGoal && shot.Time < leavesNoTime ? new Kick(shot, after, from, pace) : null;
     }
 }
