@@ -34,7 +34,7 @@ internal sealed class Throughs(MatchWatch match)
         match.LookAtAll();
         Ball ball = game.Ball;
         float dt = match.World.Time.DeltaTime;
-        Vector3 from = before, last = way, at = before = ball.Position;
+        Vector3 from = before, last = way, at = before = ball.SeenAt;
         way = dt > 0 ? (at - from) / dt : default;
         foreach (Passage p in open.Where(p => !game.IsPlaying || ball.HasOwner || now - p.Last > Aftermath).ToArray())
         {
@@ -49,7 +49,7 @@ internal sealed class Throughs(MatchWatch match)
         bool isInside = false;
         foreach (Man man in match.Men)
         {
-            if (Vector3.DistanceSquared(man.Player.Position, at) > Near * Near) continue;
+            if (Vector3.DistanceSquared(man.Place, at) > Near * Near) continue;
             if (ReferenceEquals(ball.PreviousOwner, man.Player) && now - kickedAt < FollowThrough) continue;
             (float depth, string limb) = Flesh.InBall(man.Animator, from, at, Stage.BallRadius);
             if (depth < Deep) continue;

@@ -20,6 +20,7 @@ public sealed partial class SeenBall : Component
     private const float KeepsSide = 0.5f; // the ball changes sides only when it is this far past its carrier's middle
     private const float Soon = 0.12f; // a ball that will be in view again this soon needs no help
     private const float AtHim = 2; // a free ball is drawn aside only this close to a player, or it would seem to turn for no reason
+    private const float Quick = 12; // legs hide a free ball that is faster (units a second) for a moment: that shows that it passes behind them
     private const float Steps = 0.09f; // how long the step aside takes
     private const float Quickest = 7; // and its top speed (units a second)
 
@@ -88,7 +89,8 @@ public sealed partial class SeenBall : Component
         if (World.Stage.Camera is { } camera)
         {
             StepAside(camera.Object.Position, Time.DeltaTime);
-            if (holder == null && Nearer is { } nearer) Nearer = BeforeLegs(nearer, camera.Object.Position);
+            if (Get<Ball>() is { HasOwner: false, Speed: > Quick }) Nearer ??= 0;
+            else if (holder == null && Nearer is { } nearer) Nearer = BeforeLegs(nearer, camera.Object.Position);
             IsLost = holder == null && IsBehindSomebody(camera.Object.Position, Time.DeltaTime);
         }
         men.Clear();

@@ -178,4 +178,33 @@ public class SeenBallTests
         });
         Assert.InRange(wide, frames / 100, frames / 6);
     }
+
+    /// <summary>An opponent right in front of the user's player doesn't stop his pass. It must not be seen to go through his legs.</summary>
+    [Theory, InlineData(0), InlineData(0.5f), InlineData(-0.5f)]
+    public void A_pass_right_past_an_opponent_is_drawn_past_his_toes(float beside)
+    {
+        const float aStep = 3, shins = 0.9f; // units
+        PlayedMatch match = new PlayedMatch().KickOff();
+        BallPicture.Put(match.Ball.Object, paint: null);
+        foreach (SoccerPlayer one in match.Game.AllPlayers) one.Object.Add(new FigureRenderer(""));
+        SoccerPlayer me = match.Mine.Players[8]!, mate = match.Mine.Players[9]!, rival = match.Theirs.Players[8]!;
+        float attack = match.Mine.FieldSide.Attack(), really = float.MaxValue, seen = float.MaxValue;
+        me.SetPosition(new Vector3(0, 0, 30), useDefaultY: true);
+        mate.SetPosition(new Vector3(24 * attack, 0, 30), useDefaultY: true);
+        me.SetAngle(90 * attack);
+        match.GiveBall(me);
+        match.World.Input.SetKey(Key.K, true);
+        match.RunUntil(() => !match.Ball.HasOwner, 2, () =>
+        {
+            rival.SetPosition(me.Position + new Vector3(aStep * attack, 0, beside), useDefaultY: true);
+            match.World.Input.SetKey(Key.K, false);
+        });
+        match.RunUntil(() => match.Ball.HasOwner, 0.3f, () =>
+        {
+            really = MathF.Min(really, Vector3.Distance(match.Ball.Position.Flat(), rival.Position));
+            seen = MathF.Min(seen, Vector3.Distance(match.Ball.SeenAt.Flat(), rival.SeenAt));
+        });
+        Assert.True(really < shins, $"the ball passes {really} from him");
+        Assert.True(seen > shins, $"the ball is drawn {seen} from him");
+    }
 }
