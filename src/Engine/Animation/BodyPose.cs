@@ -139,6 +139,13 @@ public sealed class BodyPose(Animator animator)
         return animator.Object.ToWorld(SeenAt + Skeleton.ToObject(figure, animator.Graph.RootHeight, Unit));
     }
 
+    /// <summary>The same in another pose of this body, and in its own space.</summary>
+    internal Vector3 SkinIn(float[] pose, Bone bone, Vector3 modelled)
+    {
+        solver.Solve(Skeleton, pose, unseenFrames);
+        return Vector3.Transform(modelled, Skeleton.FromModel[(int)bone] * unseenFrames[(int)bone]);
+    }
+
     /// <summary>Where a joint would be in another pose, in the body's own space.</summary>
     internal Vector3 JointIn(float[] pose, Bone bone)
     {

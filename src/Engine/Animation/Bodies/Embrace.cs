@@ -5,8 +5,8 @@ using static Corvane.Engine.Animation.Channels;
 namespace Corvane.Engine.Animation.Bodies;
 
 /// <summary>
-/// Lays his hands on the trunk of somebody else, whatever their heights and builds. Clips say where: "on 1" means that the hand's place belongs to the
-/// other one's body, and only its direction from his spine and its height count.
+/// Lays his hands on the trunk of somebody else or on his own hips, whatever their heights and builds. Clips say where: "on 1" means that the hand's
+/// place belongs to the other one's body, "on -1" to his own, and only its direction from the spine and its height count.
 /// </summary>
 internal sealed class Embrace(BodyPose body) : BodyPart(body)
 {
@@ -22,8 +22,9 @@ internal sealed class Embrace(BodyPose body) : BodyPart(body)
         for (int side = 0; side < 2; side++)
         {
             Palms[side] = default;
-            if (Values[HandOn + side] < 0.5f || Values[HandReach + side] <= 0) continue;
-            if (Body.Embraces is { } other) Touch(other, side);
+            float on = Values[HandOn + side];
+            if (MathF.Abs(on) < 0.5f || Values[HandReach + side] <= 0) continue;
+            if ((on < 0 ? Body : Body.Embraces) is { } touched) Touch(touched, side);
             else Values[HandReach + side] = 0;
         }
     }
@@ -46,13 +47,15 @@ internal sealed class Embrace(BodyPose body) : BodyPart(body)
         Palms[side] = -away * Values[HandReach + side];
     }
 
-    /// <summary>A point on the other one's skin and the direction away from it, both in the own body's space.</summary>
+    /// <summary>A point on the skin of the other one, or on his own, and the direction away from it, both in the own body's space.</summary>
     private (Vector3 Place, Vector3 Away) On(BodyPose other, Vector3 at)
     {
         (Vector3 skin, Vector3 away) = Surface(at);
         Bone bone = at.Y > 1.15f ? Bone.Chest : at.Y > 1.04f ? Bone.Spine : Bone.Pelvis;
-        Vector3 place = Local(other.OnSkin(bone, skin));
-        return (place, (Local(other.OnSkin(bone, skin + away * 0.1f)) - place).Normalized());
+        Vector3 place = Find(skin);
+        return (place, (Find(skin + away * 0.1f) - place).Normalized());
+
+        Vector3 Find(Vector3 point) => other == Body ? Body.SkinIn(Values, bone, point) : Local(other.OnSkin(bone, point));
     }
 
     /// <returns>The point on the modelled body in that direction from its spine, and the direction away from the skin there.</returns>
