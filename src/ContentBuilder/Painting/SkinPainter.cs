@@ -207,8 +207,8 @@ public sealed class SkinPainter(Canvas canvas, SkinRecipe person)
     private void OpenMouth()
     {
         Area a = SkinAtlas.Mouth;
-        canvas.Fill(a, new SKColor(0x5A, 0x14, 0x1E));
-        canvas.Shape(new SKColor(0xA8, 0x3A, 0x44), p => p.AddOval(new SKRect(a.X + 30, a.Y + 50, a.Right - 30, a.Y + 80)));
+        canvas.Fill(a, new SKColor(0x38, 0x0E, 0x14)); // any redder, it would look like lipstick
+        canvas.Shape(new SKColor(0x7C, 0x2C, 0x34), p => p.AddOval(new SKRect(a.X + 30, a.Y + 50, a.Right - 30, a.Y + 80)));
         canvas.Shape(new SKColor(0xFA, 0xFA, 0xFF), p => p.AddOval(new SKRect(a.X + 10, a.Y - 26, a.Right - 10, a.Y + 25)));
     }
 

@@ -27,6 +27,8 @@ internal static class FigureLight
 
     /// <summary>Extra light in close-ups for players with their back to the lamp, who would otherwise be black.</summary>
     public const float FromTheCamera = 0.42f;
+    /// <summary>The lamps on the camera's side also light skin, as a share of the main lamp. Otherwise a lowered face would be much darker than arms.</summary>
+    public const float OnSkin = 0.8f;
 
     /// <summary>
     /// Surfaces that face up and away catch light from the stands, so that dark shirts stand out from the grass. With more of it, they would look

@@ -227,7 +227,7 @@ internal sealed class FigureShader
             light *= 1.0 + share.g * ({HairTurn} * n.y - {HairShade});
             // Where cloth is stretched below a raised arm, its surface faces away from the camera.
             float facing = dot(n, towardsEye), edge = 1.0 - abs(facing);
-            light += skyColour * (({FromTheCamera} - {FromTheCamera} * afar) * max(facing, 0.0) * (1.0 - max(lamp, 0.0)) * open);
+            light += (skyColour + sunColour * ({OnSkin} * skinny)) * (({FromTheCamera} - {FromTheCamera} * afar) * max(facing, 0.0) * (1.0 - max(lamp, 0.0)) * open);
             float outline = contour * afar;
             light *= 1.0 - outline * edge * edge;
             // The half-way vector between lamp and camera, to the 24th power.

@@ -228,7 +228,7 @@ internal sealed partial class BodyPainter
             Vector256<float> facing = ax * ex + ay * ey + az * ez, edge = one - Vector256.Abs(facing);
             Vector256<float> outline = contour * afar, shadow = one - outline * edge * edge;
             Vector256<float> front = (Vector256.Create(FromTheCamera) - afar * FromTheCamera) * Vector256.Max(facing, zero)
-                * (one - Vector256.Max(lit, zero)) * open;
+                * (one - Vector256.Max(lit, zero)) * open, frontal = skinny * OnSkin;
             Vector256<float> mirror = Vector256.Max((lit + facing) * glance, zero), m2 = mirror * mirror, m4 = m2 * m2, m8 = m4 * m4;
             Vector256<float> rim = edge * edge * (Vector256.Create(Rim) + edge * RimAtTheEdge) * upward * open * (one - outline)
                 * (Vector256.Create(RimNearby) + afar * RimAfar) * RimAtCorners;
@@ -245,7 +245,7 @@ internal sealed partial class BodyPainter
 
             Vector256<float> Light(float below, float above, float fromSky, float fromLamp, float glow, float boots) =>
                 (((Vector256.Create(below) + upward * (above - below)) * fromSky * open + direct * fromLamp + warm * glow) * shade
-                + front * fromSky) * (one + boot * (boots - 1)) * shadow;
+                + front * (Vector256.Create(fromSky) + frontal * fromLamp)) * (one + boot * (boots - 1)) * shadow;
             void Put(int k, Vector256<float> of) => Spread(of, ref shine[i], k);
         }
     }

@@ -100,7 +100,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
             Vector3 eye = (camera.Position - unlucky.Position).Flat();
             ClearView(unlucky, eye, lucky);
             ClearView(unlucky, -eye, lucky); // an opponent who cheers right behind him would seem to sit on his shoulders
-            LightFrom(eye);
+            Game.Surroundings.LightFacesFrom(eye);
             comfort.Begin(unlucky, eye.Normalized());
         }
         AwaitTap();
@@ -188,7 +188,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
                 ShowsScorer = true;
                 eye = Cameras.FilmRunOff(scorer, way, [.. Game.AllPlayers]);
                 ClearView(scorer, eye.Value, scorers, way.Normalized()); // during the cut nobody sees them go
-                LightFrom(eye.Value);
+                Game.Surroundings.LightFacesFrom(eye.Value);
                 runsTo = null;
             }
             if (eye is { } lens) ClearView(Scorer!, lens, scorers); // others may still run into the picture
@@ -207,21 +207,13 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         if (Scorer is not { ParentTeam: { } team } scorer) return;
         Cameras.SeeScorerFrom(views.Pick(Random.Apart(), Views, degrees => $"{degrees}"));
         Vector3 eye = Cameras.FaceToFace(team.FieldSide);
-        LightFrom(eye);
+        Game.Surroundings.LightFacesFrom(eye);
         Vector3 meeting = Stad?.CelebrationSpot((int)team.FieldSide.Other()) ?? scorer.Position;
         party.Stage(scorer, eye, meeting);
         Film();
         party.Begin(scorer);
         const float behind = 5; // or confetti right in front of the camera would hide a player
         Game.Surroundings.ShowerFor(team, meeting - eye * behind);
-    }
-
-    /// <summary>Lights the scorer from beside the camera, or his face would be in the dark.</summary>
-    /// <param name="eye">From the scorer to the camera.</param>
-    private void LightFrom(Vector3 eye)
-    {
-        const float beside = 25; // degrees
-        Game.Surroundings.TurnLight(Mathx.YawOf(-eye) - beside);
     }
 
     private void Film()

@@ -42,6 +42,14 @@ internal sealed class Surroundings(Game game) : MatchPart(game)
     /// <summary>Lights what the camera looks at from the camera's side.</summary>
     public void TurnLight(float yaw) => Stad?.SetLightRotation(yaw);
 
+    /// <summary>Lights players from beside a camera that films them from nearby, or their faces would be in the dark.</summary>
+    /// <param name="eye">From the players to the camera.</param>
+    public void LightFacesFrom(Vector3 eye)
+    {
+        const float beside = 25; // degrees
+        TurnLight(Mathx.YawOf(-eye) - beside);
+    }
+
     /// <summary>A lamp behind a player in a dark shirt, who would otherwise disappear against a dark wall.</summary>
     public void LightUpBehind(SoccerPlayer man)
     {

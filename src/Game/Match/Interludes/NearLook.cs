@@ -168,6 +168,7 @@ public sealed class NearLook : Component
         Game.Screens.Transition.IsNeeded = !on;
         IEnumerable<Renderer> men = Game.AllPlayers.SelectMany(man => man.Object.AllInChildren<Renderer>());
         foreach (Renderer thing in men.Concat(Game.Ball.Object.AllInChildren<Renderer>()).Concat(ReplayStage.MarksIn(World))) thing.IsLeftOut = on;
-        Game.Surroundings.TurnLight(!on || MathF.Abs(way.X) < MathF.Abs(way.Z) ? 0 : way.X > 0 ? 210 : 30); // lights their faces from the side
+        if (on) Game.Surroundings.LightFacesFrom(way);
+        else Game.Surroundings.TurnLight(0);
     }
 }

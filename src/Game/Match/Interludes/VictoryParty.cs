@@ -89,7 +89,7 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
         foreach (Team both in BothTeams) both.BlockGoalPlayerAnimations(false);
         Cast(picture.IsKeepers ? team.Brankar! : hero, Game.Opponents(team));
         Game.SetupBallForSpecialMode(Aside with { Y = PitchMeasures.BallRadius });
-        Game.Surroundings.TurnLight(MathF.Abs(Eye.X) < MathF.Abs(Eye.Z) ? 0 : Eye.X > 0 ? 210 : 30); // lights their faces from the side
+        Game.Surroundings.LightFacesFrom(Eye);
     }
 
     /// <summary>Gives each player a part. Players without one leave the picture.</summary>
