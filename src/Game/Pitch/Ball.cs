@@ -262,7 +262,7 @@ public partial class Ball : FieldObject
         bool flies = Owner is null && !isInGoal && !isBehindGoal && seen is not { IsHidden: true };
         marks.Follow(SeenAt, PitchMeasures.UpToLine(now, IsInAir ? Movement.ComesDown : Target),
             flies && IsMoving && PitchMeasures.IsOnLawn(now) && !IsGoingForGoal,
-            flies && PlayCounts && !isInAut, seen is { IsLost: true, IsHidden: false }, Time.DeltaTime);
+            flies && PlayCounts && !isInAut, PlayCounts && seen is { IsLost: true, IsHidden: false }, Time.DeltaTime);
     }
 
     /// <summary>The user's player runs for the ball.</summary>

@@ -261,7 +261,7 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
     private readonly Vector3[] cloth = new Vector3[3], clothSpeed = new Vector3[3], clothAnchor = new Vector3[3];
 
     /// <summary>The shirt hangs wide enough to cover the shorts when it swings.</summary>
-    private static readonly Matrix4x4 Flare = Matrix4x4.CreateScale(1.05f, 1, 1.09f);
+    private static readonly Matrix4x4 Flare = Matrix4x4.CreateScale(1.05f, 1, 1.135f);
 
     /// <summary>While he sits, the hem is flat. Otherwise it would hang below him like a sack.</summary>
     private static readonly Matrix4x4 Seated = Matrix4x4.CreateScale(1.02f, 0.6f, 0.9f) * Matrix4x4.CreateTranslation(0, 0.03f, 0.02f);

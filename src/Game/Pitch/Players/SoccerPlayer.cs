@@ -130,9 +130,14 @@ public partial class SoccerPlayer : BallOwner
         return Controller.Walk();
     }
 
-    /// <summary>Runs from the tunnel to his place and stretches there.</summary>
-    public void Vybeh(Vector3 entry) =>
-        Controller.MovePlayerOnPath([OnGround(entry), OnGround(DefaultFormationPosition)], callback: VybehFinished);
+    /// <summary>Runs from the tunnel to his place and stretches there. He stays on his team's side of the ball's stand.</summary>
+    public void Vybeh(Vector3 entry)
+    {
+        float outwards = MathF.Sign(entry.X);
+        Vector3 place = DefaultFormationPosition;
+        place.X = outwards * MathF.Max(outwards * place.X, outwards * entry.X);
+        Controller.MovePlayerOnPath([OnGround(entry), OnGround(place)], callback: VybehFinished);
+    }
 
     public void VybehFinished() => Controller.Stretch(true);
 

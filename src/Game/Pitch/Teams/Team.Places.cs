@@ -12,7 +12,7 @@ public sealed partial class Team
 
     // ---------------------------------------------------------------- run-out and stop
 
-    /// <summary>The players run out of the tunnel, one after another.</summary>
+    /// <summary>The captain leads the players out of the tunnel, one after another.</summary>
     public void Vybeh(Vector3 entryPos)
     {
         if (!isVybeh) Run(RunOut(entryPos));
@@ -20,13 +20,13 @@ public sealed partial class Team
 
     private IEnumerator<Wait> RunOut(Vector3 entryPos)
     {
-        const float apart = 0.38f; // seconds
-        const float aside = 0.6f; // units: otherwise the first player would hide the others from a camera in front
+        const float apart = 0.46f; // seconds
+        const float aside = 0.8f; // units: otherwise the first player would hide the others from a camera in front
         isVybeh = true;
         float side = aside;
-        foreach (SoccerPlayer? p in players)
+        int captain = Database.Players?.GetTeamCaptainId(ID) ?? 0;
+        foreach (SoccerPlayer p in players.OfType<SoccerPlayer>().Where(p => p.Type != FieldObjectType.Goalkeeper).OrderBy(p => p.ID != captain).ToArray())
         {
-            if (p is not { Type: not FieldObjectType.Goalkeeper }) continue;
             side = -side;
             p.Position += Vector3.UnitX * side;
             p.Vybeh(entryPos + Vector3.UnitX * side);
