@@ -107,6 +107,15 @@ internal static class Flesh
         }
     }
 
+    /// <summary>Whether an arm or a hand of his lies between the camera and a point.</summary>
+    public static bool HidesWithArm(Animator man, Vector3 eye, Vector3 point)
+    {
+        const float thick = 0.045f; // metres
+        foreach ((Bone from, Bone to, _) in ArmBones)
+            if (Distance((eye, point), (man.Object.ToWorld(man.Body.Joint(from)), man.Object.ToWorld(man.Body.Joint(to)))) < thick * man.Body.Unit) return true;
+        return false;
+    }
+
     /// <summary>How far a player's own arms are inside his head, in centimetres.</summary>
     public static float ArmsInHead(Animator man)
     {

@@ -24,13 +24,13 @@ internal sealed class Embraces(MatchWatch match)
         foreach (Man man in men)
             foreach (Man other in men)
             {
-                if (man == other || Vector3.Distance(man.Place, other.Place) > Near) continue;
+                if (Vector3.Distance(man.Place, other.Place) > Near) continue;
                 string who = $"{man.Name} {other.Name}", states = $"{man.State} {other.State}";
+                if (Flesh.HidesWithArm(man.Animator, eye, FaceOf(other))) All.See($"arm before {(man == other ? "his own" : "a")} face: {states}", who, now, dt);
+                if (man == other) continue;
                 (float depth, string what) = Flesh.ArmIn(man.Animator, other.Animator);
                 if (depth > Skin) All.See($"{what}: {states}", who, now, dt);
-                Vector3 face = FaceOf(other);
-                if (Flesh.Between(man.Animator, default, eye, face) is "forearm" or "arm") All.See($"arm before a face: {states}", who, now, dt);
-                if (Vector3.Distance(face, FaceOf(man)) < Skulls * man.Animator.Body.Unit) All.See($"heads together: {states}", who, now, dt);
+                if (Vector3.Distance(FaceOf(other), FaceOf(man)) < Skulls * man.Animator.Body.Unit) All.See($"heads together: {states}", who, now, dt);
             }
     }
 

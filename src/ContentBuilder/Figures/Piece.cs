@@ -33,6 +33,8 @@ public sealed record Piece(string Name, Stuff Stuff, Field Shape, Vector3 Min, V
     public Bone? Bone { get; init; }
     /// <summary>For loose cloth: how much each place swings by itself.</summary>
     public Func<Vector3, float>? Loose { get; init; }
+    /// <summary>For cloth that hangs over the seat: how little each place follows the thighs.</summary>
+    public Func<Vector3, float>? Hangs { get; init; }
     /// <summary>Has names, numbers or patterns, which would bend with very few triangles.</summary>
     public bool IsPrinted { get; init; }
     /// <summary>Number of levels of detail that include it, from the finest.</summary>

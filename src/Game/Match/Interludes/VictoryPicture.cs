@@ -63,7 +63,7 @@ internal sealed record VictoryPicture(string Name, Tale Tells, Ground Where, par
             Man(-1.1f, 4.9f, -5, Joy.KeepersOwn).ComesFrom(-2, 17)]),
         new("lifted", Tale.Any, Ground.Circle,
             [Man(0, 0, -8, Joy.Lifted), Reveller.LiftsHim, Man(-1.7f, 0.3f, -50, Joy.Applauds), Man(2.5f, 0.9f, 35, Joy.Applauds),
-            Man(-3.1f, 1.6f, -45, Joy.Fists), .. Hugged(3.9f, 3.2f, 25),
+            Man(-3.1f, 1.6f, -30, Joy.Fists), .. Hugged(3.9f, 3.2f, 25),
             Man(-1.1f, 3.7f, -10, Joy.JumpAndPunch), Man(-4.7f, 3.1f, -35, Joy.ArmsWide), Man(1.2f, 5.2f, 5, Joy.KeepersOwn).ComesFrom(4, 18)]),
         // Everybody hops in a ring around the hero.
         new("ring", Tale.Any, Ground.Circle, [Man(0, 0, 0, Joy.JumpAndPunch), .. Ring(10)]) { Turns = 26, Lens = (17, 13, 6.5f) },
@@ -84,12 +84,12 @@ internal sealed record VictoryPicture(string Name, Tale Tells, Ground Where, par
         new("riders", Tale.Any, Ground.AsSupportersSee,
             Man(0, 0, 28, Joy.Carries), Reveller.OnBack, Man(-2.9f, 2.3f, -24, Joy.Carries), Reveller.OnBack, Man(3.6f, 3.7f, 30, Joy.Carries),
             Reveller.OnBack, Man(-1.8f, 0.5f, -35, Joy.Applauds), Man(2.2f, 0.9f, 50, Joy.JumpAndPunch), Man(0.7f, 3.9f, 5, Joy.ArmsWide),
-            Man(-4.8f, 3.9f, -35, Joy.Fists), Man(-0.9f, 5.6f, 0, Joy.KeepersOwn)),
+            Man(-4.8f, 3.9f, -30, Joy.Fists), Man(-0.9f, 5.6f, 0, Joy.KeepersOwn)),
         // They thank their supporters, each for himself. Filmed from behind.
         new("before-their-own", Tale.Any, Ground.Supporters, [.. Crowd(180)]) { Lens = (17, 14, 2.4f) },
         // The goalkeeper has conceded nothing.
         new("clean-sheet", Tale.CleanSheet, Ground.Supporters,
-            [Man(0, 0, 28, Joy.Carries), Reveller.OnBack, Man(-2, 0.5f, -35, Joy.Applauds), Man(2.3f, 0.8f, 55, Joy.Fists),
+            [Man(0, 0, 28, Joy.Carries), Reveller.OnBack, Man(-2, 0.5f, -35, Joy.Applauds), Man(2.3f, 0.8f, 30, Joy.Fists),
             Man(-3.7f, 2.1f, -35, Joy.JumpAndPunch).ComesFrom(-9, 8), Man(4.2f, 2.6f, 35, Joy.JumpAndPunch).ComesFrom(10, 12),
             .. Hugged(1.4f, 3.6f, 8), Man(-1.5f, 3.4f, -8, Joy.ArmsWide).ComesFrom(-2, 14)]) { IsKeepers = true },
         // They bow to the hero.
@@ -99,7 +99,7 @@ internal sealed record VictoryPicture(string Name, Tale Tells, Ground Where, par
             Man(1.7f, 3.3f, 15, Joy.JumpAndPunch), Man(-1.3f, 4.2f, -10, Joy.ArmsWide), Man(4.4f, 4.6f, 30, Joy.KeepersOwn)]),
         // All run to the hero, from all sides.
         new("all-to-him", Tale.Late, Ground.Supporters,
-            Man(0, 0, 0, Joy.HeldLeft), Reveller.HugsHim.Mirrored, Man(1.9f, 0.5f, 70, Joy.Fists).ComesFrom(8, 3),
+            Man(0, 0, 0, Joy.HeldLeft), Reveller.HugsHim.Mirrored, Man(1.9f, 0.5f, 30, Joy.Fists).ComesFrom(8, 3),
             Man(-2.2f, 0.8f, -65, Joy.JumpAndPunch).ComesFrom(-10, 4), Man(1.1f, 2.3f, 20, Joy.Fists).ComesFrom(4, 13),
             Man(-1.7f, 2.7f, -20, Joy.Claps).ComesFrom(-5, 16), Man(3.3f, 2.4f, 45, Joy.JumpAndPunch).ComesFrom(14, 9),
             Man(-3.9f, 2.5f, -40, Joy.ArmsWide).ComesFrom(-14, 12), Man(0.2f, 4.1f, 0, Joy.JumpAndPunch).ComesFrom(0, 20),
@@ -112,11 +112,11 @@ internal sealed record VictoryPicture(string Name, Tale Tells, Ground Where, par
         // Two players bow to the cup.
         new("cup-bowed-to", Tale.Cup, Ground.Tunnel,
             [Man(0, 0, 0, Joy.AnyOnTheSpot), Man(2.3f, 0, 75, Joy.Hails), Man(-2.7f, 0.9f, -55, Joy.Hails),
-            Man(4.1f, 1.8f, 40, Joy.Fists), Man(-4.6f, 2.6f, -30, Joy.Carries), Reveller.OnBack, .. Hugged(2.2f, 3.6f, 15),
+            Man(4.1f, 1.8f, 30, Joy.Fists), Man(-4.6f, 2.6f, -30, Joy.Carries), Reveller.OnBack, .. Hugged(2.2f, 3.6f, 15),
             Man(-1.4f, 3.3f, -8, Joy.JumpAndPunch), Man(-2.8f, 5, -20, Joy.KeepersOwn)]) { Lens = (17, 14.5f, 1.8f) },
         // In the middle of the whole team.
         new("cup-in-crowd", Tale.Cup, Ground.Tunnel,
-            [Man(0, 0, 0, Joy.AnyOnTheSpot), Man(1.7f, 0.8f, 40, Joy.JumpAndPunch), Man(-1.8f, 0.6f, -45, Joy.Fists), Man(0.8f, 2, 10, Joy.Claps),
+            [Man(0, 0, 0, Joy.AnyOnTheSpot), Man(1.7f, 0.8f, 40, Joy.JumpAndPunch), Man(-1.8f, 0.6f, -30, Joy.Fists), Man(0.8f, 2, 10, Joy.Claps),
             Man(-1.1f, 2.3f, -12, Joy.JumpAndPunch), Man(3.4f, 1.9f, 40, Joy.Applauds), Man(-3.5f, 1.9f, -35, Joy.Applauds), Reveller.PatsHim.Mirrored,
             Man(-2.9f, 3.9f, -20, Joy.Fists), Man(2.5f, 3.7f, 20, Joy.ArmsWide), Man(0.3f, 4.2f, 0, Joy.KeepersOwn)]) { Lens = (17, 14.5f, 1.8f) },
     ];
