@@ -18,6 +18,7 @@ static int Run(string[] args)
         case [var name, .. var words] when Array.Find(Measure.All, m => m.Name == name) is { } measure: measure.Take(new Wishes(words)); break;
         case ["moments", var path, .. var wishes]: Strips.OfMoments(path, new Wishes(wishes)); break;
         case ["company", var path, .. var men]: Company.Draw(path, men); break;
+        case ["texts", .. var wishes]: TextClashes.Find(new Wishes(wishes)); break;
         case ["maps", var path, .. var wishes]: Strips.OfMaps(path, new Wishes(wishes)); break;
         case [var path, .. var wishes] when path.EndsWith(".png", StringComparison.OrdinalIgnoreCase):
             Strips.OfClips(path, new Wishes(wishes));
@@ -37,6 +38,9 @@ static int Run(string[] args)
 
                 maps OUT.png 3@20/1.2 [frames=24] [columns=4] [good]
                     that whole match from above, from 20 s on
+
+                texts [1-3] [1800] [clumsy|middling|good] [wide=1280 high=720]
+                    texts that overlap or are half covered during the evenings of these seeds, for so many seconds each
 
                 MEASURE [1-10] [600] [good] [patience=9]
                     counts something over the matches of these seeds, for so many seconds each. A word such as "good" is a pretended user who

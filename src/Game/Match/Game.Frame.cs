@@ -30,7 +30,9 @@ public sealed partial class Game
                 if (TapOnPitch() && WalkOut.Tap()) MatchPreviewFinished(tap: true);
                 return;
             case GameState.Kickoff:
-                if (NextTap.KeepForLater()) CameraFollow.HurryFlight();
+                if (!NextTap.KeepForLater()) return;
+                Screens.TapToPlay.Hide();
+                CameraFollow.HurryFlight();
                 return;
             case GameState.Unknown: return;
             case GameState.PenaltyAttacking or GameState.PenaltyDefending: Shootout.UpdateGameStatePenalty(); return;

@@ -53,8 +53,8 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     /// <summary>The attempt is over. Nothing counts any more, and all players are about to stop.</summary>
     protected virtual void Ended(bool won) { }
 
-    /// <summary>Where to show the confetti after a success.</summary>
-    protected virtual Vector3 WonAt => (Game.ControlledPlayer ?? Me).Position + Vector3.UnitY * 2;
+    /// <summary>Where to show the confetti after a success: above the player's head, because on his shirt it would look like holes.</summary>
+    protected virtual Vector3 WonAt => (Game.ControlledPlayer ?? Me).Position + Vector3.UnitY * PitchMeasures.SeenHeight;
 
     /// <summary>True if, after a success, the next attempt continues right where this one ended.</summary>
     public virtual bool FlowsOn => false;

@@ -147,7 +147,7 @@ public sealed class PratciseCheckpoint : Component
     /// <summary>Vanishes in a burst of confetti.</summary>
     public void PlayParticles()
     {
-        Parent.Cheer(Position + Vector3.UnitY);
+        Parent.Cheer(Position + Vector3.UnitY * PitchMeasures.SeenHeight); // he stands there
         Hide();
     }
 

@@ -77,16 +77,15 @@ internal sealed class MovementPratcise : LevelFrame
     /// <summary>An arrow in front of his feet points to the next field. It fades where it would cover a number.</summary>
     private void PointAhead(Vector3 feet)
     {
-        const float middle = 5.8f; // units from his feet to the middle of the arrow
-        const float near = 11; // this close to the field the arrow disappears
-        const float far = 13.5f; // from farther away it shows fully
+        const float near = 5.2f; // units from the middle of the arrow: this close to the field it disappears
+        const float far = 7.7f; // from farther away it shows fully
         const float touches = 4.5f; // this close to another number it disappears
         const float clear = 6.5f; // from farther away it shows fully
         Vector3 way = checkpoints[next].Position - feet;
         way.Y = 0;
         arrow.Lead(feet, checkpoints[next].Position);
-        arrow.Strength = Mathx.InverseLerp(near, far, way.Length());
-        Vector3 seen = feet.Flat() + Vector3.Normalize(way) * middle;
+        arrow.Strength = Mathx.InverseLerp(near, far, way.Length() - arrow.Middle);
+        Vector3 seen = feet.Flat() + Vector3.Normalize(way) * arrow.Middle;
         foreach (PratciseCheckpoint other in checkpoints)
             if (other != checkpoints[next]) arrow.Strength *= Mathx.InverseLerp(touches, clear, Vector3.Distance(seen, other.Position.Flat()));
     }

@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 
@@ -32,11 +33,26 @@ public sealed class GroundArrow : Component
         }
     }
 
+    /// <summary>Distance from the feet to the middle of the arrow.</summary>
+    public float Middle { get; private set; }
+
     /// <summary>Points from a player's feet to a place.</summary>
     public void Lead(Vector3 feet, Vector3 to)
     {
         Vector3 way = (to - feet).Flat();
-        (Object.Position, Object.Yaw) = (feet.Flat() + way.Normalized() * BeforeFeet, Mathx.YawOf(way));
+        float begins = MathF.Max(BeforeFeet, HiddenBehindHim(way.Normalized()));
+        Middle = begins + Step * (Count - 1) / 2;
+        (Object.Position, Object.Yaw) = (feet.Flat() + way.Normalized() * begins, Mathx.YawOf(way));
+    }
+
+    /// <summary>How far his body hides the lawn in this direction.</summary>
+    private float HiddenBehindHim(Vector3 way)
+    {
+        const float beside = 0.8f, behind = 0.95f; // cosine of the angle to where the camera looks: beside him, nothing is hidden
+        const float most = 9; // units
+        if (World.Stage.Camera?.Object.Forward is not { Y: < 0 } looks) return 0;
+        float hidden = MathF.Min(most, PitchMeasures.SeenHeight * looks.Flat().Length() / -looks.Y + Size / 4);
+        return hidden * Mathx.InverseLerp(beside, behind, Vector3.Dot(way, looks.Flat().Normalized()));
     }
 
     /// <summary>Only shows while that place is outside the picture. Call this every frame.</summary>

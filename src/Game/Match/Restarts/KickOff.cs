@@ -49,6 +49,7 @@ internal sealed class KickOff(Game game) : MatchPart(game)
         Game.Scoreboards.ShowOverPitch(); // not only after the flight: whoever taps early must also see which way he attacks
         Game.CameraFollow.SetFlight(Core.CameraModeMatchKickoff, Cameras.ToKickOff);
         Game.CameraFollow.SwitchCameraMode(Core.CameraModeMatchKickoff);
+        if (!Game.NextTap.HasComeEarly) Screens.TapToPlay.Show(); // during the flight too: a tap then counts
     }
 
     public void TakePositions() => TakePositions(Kicking, giveBall: false);
@@ -113,7 +114,6 @@ internal sealed class KickOff(Game game) : MatchPart(game)
     public void Offer()
     {
         Game.PowerBooster.SetMode(PowerBoosterMode.Open);
-        if (!Game.NextTap.HasComeEarly) Screens.TapToPlay.Show();
         Game.ToggleGameUi(true);
         Game.SwitchControls();
         Await();

@@ -30,8 +30,7 @@ public sealed class FieldCanvas : Component
     private const float UsualShape = 16 / 9f;
 
     private const float FadeSpeed = 2.5f; // per second
-    private const float CrossTime = 1.1f; // seconds in which the boards change sides
-    private const float Over = 0.6f, Under = 4.2f; // how far one rises and the other sinks meanwhile, so that they don't collide
+    private const float TurnTime = 0.7f; // seconds in which both boards turn round and show the other team
     private const float Growth = 0.12f; // it appears slightly smaller and grows
 
     private static readonly Drawing Arrow = new("field-attack", 96, 48,
@@ -62,8 +61,8 @@ public sealed class FieldCanvas : Component
     private int parts;
     private bool hasUser, isUserHome, isWanted;
     private float alpha;
-    /// <summary>1 when the teams have just changed ends, 0 once each board hangs over its own half.</summary>
-    private float crossing;
+    /// <summary>1 when the teams have just changed ends, 0 once each team is shown over its own half.</summary>
+    private float turning;
 
     private sealed record Half(
         SceneObject Place, SpriteRenderer Board, SpriteRenderer Mat, SpriteRenderer Logo, SpriteRenderer Score, SpriteRenderer Letters,
@@ -133,8 +132,12 @@ public sealed class FieldCanvas : Component
         board.Position = camera.Object.Position + Vector3.Transform(new Vector3(0, HeightInPicture * high, Distance), board.Rotation);
         float grown = 1 - Growth * (1 - alpha) * (1 - alpha);
         board.LocalScale = new Vector3(2 * high * UsualShape * WidthInPicture / Wide * grown);
-        float aside = BoardAside * (1 - 2 * Mathx.Smooth(crossing)), passing = MathF.Sin(crossing * MathF.PI);
-        (home.Place.LocalPosition, away.Place.LocalPosition) = (new(-aside, Over * passing, 0), new(aside, -Under * passing, 0));
+        float turned = MathF.Cos(Mathx.Smooth(turning) * MathF.PI); // -1: as before, 0: only the boards' edges are visible
+        foreach ((Half half, float side) in (ReadOnlySpan<(Half, float)>)[(home, -1), (away, 1)])
+        {
+            half.Place.LocalPosition = new Vector3(side * MathF.CopySign(BoardAside, turned), 0, 0);
+            half.Place.LocalScale = new Vector3(MathF.Max(0.01f, MathF.Abs(turned)), 1, 1);
+        }
     }
 
     public void SetHomeTeam(Texture logo, int score)
@@ -166,8 +169,8 @@ public sealed class FieldCanvas : Component
     public void SetHomeScore(int score) => home.SetScore(score);
     public void SetAwayScore(int score) => away.SetScore(score);
 
-    /// <summary>The boards first hang as before and then change sides. Otherwise the new order would look like a mistake.</summary>
-    public void ChangeEnds() => crossing = 1;
+    /// <summary>The boards first hang as before and then turn round. Otherwise the new order would look like a mistake.</summary>
+    public void ChangeEnds() => turning = 1;
 
     public void ShowDefault() => isWanted = true;
     public void HideAlphaOut() => isWanted = false;
@@ -176,7 +179,7 @@ public sealed class FieldCanvas : Component
     protected override void Update()
     {
         float wanted = isWanted ? 1 : 0;
-        if (crossing > 0 && (alpha == 1 || !isWanted)) crossing = MathF.Max(0, crossing - Time.DeltaTime / CrossTime);
+        if (turning > 0 && (alpha == 1 || !isWanted)) turning = MathF.Max(0, turning - Time.DeltaTime / TurnTime);
         else if (alpha == wanted) return;
         Apply(Mathx.MoveTowards(alpha, wanted, Time.DeltaTime * FadeSpeed));
     }
@@ -187,7 +190,7 @@ public sealed class FieldCanvas : Component
         float paint = to * to * to; // white stays visible longest: it must be gone when the ball moves
         home.SetAlpha(paint);
         away.SetAlpha(paint);
-        float settled = crossing == 0 ? paint : 0;
+        float settled = turning == 0 ? paint : 0;
         home.SetArrows(settled, hasUser && isUserHome);
         away.SetArrows(settled, hasUser && !isUserHome);
         tab.Visible = you.Visible = hasUser && settled > 0;

@@ -31,7 +31,7 @@ public sealed class MatchDay : GameWindow
     {
         Children =
         {
-            new Plate(new Face(Gradient.Down((0, Theme.Night.Fade(0.92f)), (1, Theme.Night.Fade(0.6f))))) { Fill = 0, Comes = From.Here },
+            new Plate(new Face(Gradient.Down((0, Theme.Night.Fade(0.95f)), (1, Theme.Night.Fade(0.88f))))) { Fill = 0, Comes = From.Here },
             new Group
             {
                 Width = ContentWidth, Height = 980,

@@ -139,7 +139,7 @@ public sealed class TransitionScreen : Component
     {
         private const float Narrow = 190;
 
-        private Face main = null!, second = null!, third = null!;
+        private Face main = null!, second = null!;
 
         /// <summary>Position of the wide band: left of the window, in the middle, or right of it.</summary>
         public float Shift { get; set; }
@@ -163,11 +163,8 @@ public sealed class TransitionScreen : Component
             return free >= 0 ? 0 : MathF.CopySign(free, Shift);
         }
 
-        public void SetColours(Colour a, Colour b)
-        {
+        public void SetColours(Colour a, Colour b) =>
             (main, second) = (Leaned(Gradient.Down((0, a.Lighter(0.08f)), (1, a.Darker(0.25f)))), Leaned(b));
-            third = Leaned(b.IsLike(Colour.White) ? Theme.Sun : Colour.White);
-        }
 
         private static Face Leaned(Gradient fill) => new(fill) { Lean = Theme.Lean };
 
@@ -178,10 +175,10 @@ public sealed class TransitionScreen : Component
             float lean = Frame.Height * Theme.Lean / 2;
             // Its corners are hidden by the narrow bands.
             brush.Picture(Backgrounds.Wedges, new Rect(x - lean, Frame.Y, wide + 2 * lean, Frame.Height), Colour.White, covers: true);
-            Band(brush, third, x - 2 * Narrow, Narrow + 2);
+            Band(brush, main, x - 2 * Narrow, Narrow + 2);
             Band(brush, second, x - Narrow, Narrow + 2);
             Band(brush, second, x + wide - 2, Narrow + 2);
-            Band(brush, third, x + wide + Narrow - 2, Narrow + 2);
+            Band(brush, main, x + wide + Narrow - 2, Narrow + 2);
         }
 
         private void Band(Brush brush, Face face, float x, float width)

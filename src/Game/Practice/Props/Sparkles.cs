@@ -6,7 +6,7 @@ namespace Corvane.Dravolin.Practice.Props;
 /// <summary>Confetti that flies up where something went right.</summary>
 public sealed class Sparkles
 {
-    private const int Few = 26;
+    private const int Few = 34;
     private static readonly Material Scraps = new("unlit") { Blend = Blend.Alpha };
 
     private readonly SceneObject place;
@@ -18,7 +18,7 @@ public sealed class Sparkles
         place = level.AddChild("sparkles");
         system = place.Add(new ParticleSystem(Scraps, Few * 5)
         {
-            Burst = Few, Rate = 0, Duration = 0.05f, Life = (0.5f, 1), Size = (0.22f, 0.5f), Flutters = true, Drag = 1.2f,
+            Burst = Few, Rate = 0, Duration = 0.05f, Life = (0.5f, 1), Size = (0.16f, 0.34f), Flutters = true, Drag = 1.2f,
             Velocity = new Vector3(0, 13, 0), VelocitySpread = new Vector3(9, 6, 9), Gravity = new Vector3(0, -26, 0),
             Colours = [GroundPictures.Sun, GroundPictures.Sun, Colour.White, GroundPictures.Aqua],
         });
