@@ -44,6 +44,8 @@ internal sealed record Measure(string Name, string Answers, Func<MatchWatch, Act
             match => new Obeying(match).Watch, Obeying.Tell) { User = "stubborn" },
         new("presses", "whether every press is answered, and how soon, also in the middle of a trick, a turn or a stumble",
             match => new PressWatch(match).Watch, PressWatch.Tell) { User = "good" },
+        new("promises", "whether presses at the hardest moments are answered at once, and with what the hints name",
+            match => new Promises(match).Watch, Promises.Tell) { User = "good" },
         new("meeting", "whether a receiver still gets the pass if a shot is ordered while it is on its way",
             match => new Meeting(match).Watch, Meeting.Tell) { User = "good" },
         new("asking", "whom a press for another man gives: the one beside the ball, or somebody far off",

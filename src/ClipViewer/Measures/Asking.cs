@@ -58,7 +58,7 @@ internal sealed class Asking(MatchWatch match)
             : farther > Clearly ? "one far off" : "another";
         if (!Cases.TryGetValue(where, out List<string>? some)) Cases[where] = some = [];
         some.Add(what);
-        if (what.Contains("far") && !where.Contains("nobody")) Console.WriteLine($"{match.Name}@{pressed:0.0} {where}: {what}, {farther:0} units");
+        if (what.StartsWith("keeps", StringComparison.Ordinal) || (what.Contains("far") && !where.Contains("nobody"))) Console.WriteLine($"{match.Name}@{pressed:0.0} {where}: {what}, {farther:0} units");
         (pressed, before) = (-1, to);
     }
 

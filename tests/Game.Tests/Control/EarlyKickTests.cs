@@ -58,13 +58,13 @@ public class EarlyKickTests
     }
 
     /// <summary>
-    /// Users need a moment to react. A press on tackle must not kick the ball away that he has just won, especially where nobody shoots. In his own
-    /// box he clears it.
+    /// Users need a moment to react. A press on tackle must not kick the ball away that he has just won. Where nobody shoots, this also holds for tap
+    /// after tap. In his own box he clears it.
     /// </summary>
     [Theory]
-    [InlineData(60, 0.1f, false), InlineData(60, 0.4f, true), InlineData(-12, 0.4f, false), InlineData(-12, 0.7f, true)]
-    [InlineData(-80, 0.1f, false), InlineData(-80, 0.3f, true)]
-    public void A_tackle_pressed_too_late_is_no_shot(float x, float late, bool shoots)
+    [InlineData(60, 0.1f, false, false), InlineData(60, 0.4f, false, true), InlineData(-12, 0.2f, false, false), InlineData(-12, 0.4f, false, true)]
+    [InlineData(-12, 0.4f, true, false), InlineData(-80, 0.1f, false, false), InlineData(-80, 0.3f, false, true)]
+    public void A_tackle_pressed_too_late_is_no_shot(float x, float late, bool tapsOn, bool shoots)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
@@ -73,7 +73,8 @@ public class EarlyKickTests
         pitch.Run(0.5f);
         rival.GiveBall(null);
         player.GiveBall(pitch.Ball);
-        pitch.Run(late);
+        pitch.Run(tapsOn ? late - 0.2f : late);
+        if (tapsOn) pitch.World.Strike(Key.L, after: 0.15f);
         pitch.World.Strike(Key.L, 0.6f);
         Assert.Equal(shoots, pitch.RunUntil(() => !player.HasBall, 0.5f));
     }
@@ -404,9 +405,9 @@ public class EarlyKickTests
         Assert.True(match.Ball.Movement.Body.Velocity.X * ahead > 20);
     }
 
-    /// <summary>He pressed for the ball that he has just lost, so he keeps his player. A moment later the same key switches.</summary>
+    /// <summary>He pressed for the ball that he has just lost, so his player reaches for it. A moment later the same key switches.</summary>
     [Theory]
-    [InlineData(0.05f, false), InlineData(0.4f, false), InlineData(0.55f, true)]
+    [InlineData(0.05f, false), InlineData(0.15f, false), InlineData(0.4f, true)]
     public void A_pass_pressed_just_after_losing_the_ball_is_no_switch(float late, bool switches)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
@@ -420,6 +421,7 @@ public class EarlyKickTests
         pitch.Run(late);
         pitch.World.Strike(Key.K);
         Assert.Equal(switches, pitch.ControlledPlayer != mine);
+        Assert.Equal(!switches, mine.Body is { IsPoking: true } || mine.Controller.IsTackling);
     }
 
     /// <summary>The button disappears after the throw-in. A thumb still on it must not block tricks afterwards.</summary>
@@ -968,7 +970,7 @@ public class EarlyKickTests
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!;
-        pitch.PlaceBall(player.Position + new Vector3(2.3f, 0, 0));
+        pitch.Run(0.6f, () => pitch.PlaceBall(player.Position + new Vector3(2.3f, 0, 0))); // until the hints say "pass"
         pitch.World.Strike(Key.K);
         pitch.PlaceBall(player.Position + new Vector3(60, 0, 0));
         pitch.Run(later);

@@ -401,7 +401,7 @@ public class SwipeTests(ITestOutputHelper output)
         match.Game.SwitchControlledPlayer(me, true, true);
         mate.GiveBall(null);
         match.Ball.PlayTo(new Vector3(15, 0, 0), lifted: false);
-        match.Run(0.1f);
+        match.Run(0.2f);
         Assert.Equal(!goesToARival, match.Game.Controls!.IsStrokeAShot);
     }
 

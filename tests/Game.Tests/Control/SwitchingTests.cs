@@ -67,13 +67,10 @@ public class SwitchingTests
         }
     }
 
-    /// <summary>
-    /// Even if he already has the best player, he gets another one who can help, and then the first one again. He never gets one who would be too
-    /// late.
-    /// </summary>
+    /// <summary>Even if he already has the best player, and all others would be too late. Then he gets the first one again.</summary>
     [Theory]
-    [InlineData(-25, true), InlineData(60, false)]
-    public void The_switch_key_gives_the_next_best_player_or_nobody(float other, bool switches)
+    [InlineData(-25), InlineData(60)]
+    public void The_switch_key_always_gives_another_player(float other)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer mine = pitch.ControlledPlayer!, carrier = pitch.Away.Players[1]!;
@@ -82,7 +79,7 @@ public class SwitchingTests
         carrier.GiveBall(pitch.Ball);
         pitch.Run(0.5f);
         pitch.World.Strike(Key.K);
-        Assert.Equal(switches ? pitch.Home.Players[3] : mine, pitch.ControlledPlayer);
+        Assert.Equal(pitch.Home.Players[3], pitch.ControlledPlayer);
         pitch.World.Strike(Key.K);
         Assert.Equal(mine, pitch.ControlledPlayer);
     }
@@ -94,13 +91,13 @@ public class SwitchingTests
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer mine = pitch.ControlledPlayer!, mate = pitch.Home.Players[2]!, third = pitch.Home.Players[3]!;
         pitch.Away.Players.LineUpAt(80);
-        foreach ((SoccerPlayer man, float x) in new[] { (mine, 20f), (mate, -7), (third, 32) }) man.SetPosition(new Vector3(x, 0, 0), true);
+        foreach ((SoccerPlayer man, float x) in new[] { (mine, 20f), (mate, -7), (third, 45) }) man.SetPosition(new Vector3(x, 0, 0), true);
         pitch.PlaceBall(default);
         pitch.World.Strike(Key.K);
         Assert.Equal(mate, pitch.ControlledPlayer);
         mate.SetPosition(new Vector3(-7, 0, 0), true);
         pitch.World.Strike(Key.K);
-        Assert.Equal(mate, pitch.ControlledPlayer);
+        Assert.Equal(mine, pitch.ControlledPlayer);
     }
 
     /// <summary>A press still means the other one of the two, not one who waits farther back.</summary>
@@ -182,10 +179,10 @@ public class SwitchingTests
         Assert.Equal(passes, pitch.RunUntil(() => !mate.HasBall, 1));
     }
 
-    /// <summary>His tackle has knocked the ball to a team-mate. The press is no longer for another player, but for the pass.</summary>
+    /// <summary>His tackle has knocked the ball to a team-mate. The hints still say "switch", so he gets this player, who keeps the ball.</summary>
     [Theory]
-    [InlineData(0.1f), InlineData(0.3f)]
-    public void A_pass_pressed_after_a_won_tackle_is_played_by_whoever_gets_the_ball(float late)
+    [InlineData(0.2f), InlineData(0.3f)]
+    public void A_press_on_switch_after_a_won_tackle_gives_whoever_gets_the_ball_and_plays_no_pass(float late)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(1);
@@ -206,8 +203,10 @@ public class SwitchingTests
         match.Ball.WonFrom = carrier;
         match.Run(late);
         match.Press(Key.K);
+        Assert.Equal(mate, match.Game.ControlledPlayer);
         match.Until("he gets it", () => mate.HasBall, 2);
-        match.Until("he passes", () => match.Ball is { HasOwner: false, IsPassed: true }, 0.5f);
+        match.Run(0.5f);
+        Assert.True(mate.HasBall);
     }
 
     /// <summary>The ring moved at the moment of the press, and the previous player slides.</summary>

@@ -11,7 +11,7 @@ namespace Corvane.Dravolin.Control.Orders;
 internal sealed class Answers(PlayerInputManager hands) : HandsPart(hands)
 {
     // Seconds in which something has to happen.
-    private const float ForKey = 0.1f;
+    private const float ForKey = 0.06f;
     private const float ForFinger = 0.35f; // it may still become a swipe or a hold
     private const float ForPush = 0.3f; // until he has turned and takes his first step
 
@@ -26,7 +26,10 @@ internal sealed class Answers(PlayerInputManager hands) : HandsPart(hands)
     private (AbstractController? Man, Sight What) last, atPress;
     private bool hadBall;
     private double pressed, due = double.PositiveInfinity;
-    private bool wasPushed;
+    private bool wasPushed, isTouched;
+
+    /// <summary>A button on the screen has gone down.</summary>
+    public void Expect() => isTouched = true;
 
     /// <summary>Called every frame, after everything that presses do.</summary>
     public void Watch()
@@ -56,9 +59,9 @@ internal sealed class Answers(PlayerInputManager hands) : HandsPart(hands)
     private float Asked()
     {
         bool isPushed = Steering.IsPushed && Situation.MayPress(Can.Move), isNewPush = isPushed && !wasPushed;
-        wasPushed = isPushed;
+        (wasPushed, isTouched, bool byButton) = (isPushed, false, isTouched);
         if (!InputEnabled || Game is not { IsMatch: true, IsPaused: false, TakesInput: true }) return 0;
-        if (Keys.IsPressed(ControlAction.Pass) || Keys.IsPressed(ControlAction.Shoot) || Keys.IsPressed(ControlAction.Special)) return ForKey;
+        if (byButton || Keys.IsPressed(ControlAction.Pass) || Keys.IsPressed(ControlAction.Shoot) || Keys.IsPressed(ControlAction.Special)) return ForKey;
         foreach (Touch touch in Input.Touches)
             if (touch.Phase == TouchPhase.Began && !World.Ui.Covers(touch.Position)) return ForFinger;
         return isNewPush && IsMatchPlay && !last.What.HasFlag(Sight.Run) ? ForPush : 0;

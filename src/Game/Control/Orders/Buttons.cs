@@ -69,8 +69,9 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
             special.SpecialButtonDown, special.SpecialButtonHeld, null, () => special.SpecialButtonClick(maySlide), special.SpecialButtonExit);
     }
 
-    private static void Wire(ControlButton button, Action down, Action held, Action? up, Action click, Action exit) =>
-        (button.DownDelegate, button.HoldDelegate, button.UpDelegate, button.ClickDelegate, button.ExitDelegate) = (down, held, up, click, exit);
+    private void Wire(ControlButton button, Action down, Action held, Action? up, Action click, Action exit) =>
+        (button.DownDelegate, button.HoldDelegate, button.UpDelegate, button.ClickDelegate, button.ExitDelegate)
+            = (Answers.Expect + down, held, up, click, exit);
 
     private void HideBooster() => PowerBooster?.Hide();
 

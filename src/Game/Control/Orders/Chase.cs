@@ -157,6 +157,18 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
         return true;
     }
 
+    /// <summary>An opponent has taken the ball just before the user's kick: the foot goes for it all the same.</summary>
+    /// <returns>Whether it is near enough for that.</returns>
+    public bool ReachForBall()
+    {
+        const float near = 8; // units
+        if (Vector3.Distance(Player!.Position, Ball!.Position) > near) return false;
+        StretchALeg();
+        if (!LungeInVain()) return false;
+        Switching.FlashRing();
+        return true;
+    }
+
     /// <summary>For a tap on the carrier, or on the user's own player.</summary>
     /// <returns>Whether there is a carrier to go for.</returns>
     public bool GoForCarrier()

@@ -58,7 +58,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Notes the situation in which the finger comes down. A press on a team-mate is for him, unless he has just won the ball.</summary>
     public void ComesDown()
     {
-        (meansToWin, BeganAsShot) = (Situation.TheyHaveBall, IsMatchPlay && TapsInPlay.IsStrokeAShot);
+        (meansToWin, BeganAsShot) = (Situation.TheyHaveBall, IsMatchPlay && Ball is { HasOwner: false } && Promise.Strokes);
         TapsForBall = meansToWin || (Chase.IsStillMeant && (Pointing.PressedOn == null || Pointing.PressedOn == Ball!.Owner));
     }
 

@@ -37,8 +37,10 @@ internal abstract class HandsPart(PlayerInputManager hands)
     protected Steering Steering => hands.Steering;
     protected HeldStick HeldStick => hands.HeldStick;
     protected Pointing Pointing => hands.Pointing;
+    protected Promise Promise => hands.Promise;
     protected Switching Switching => hands.Switching;
     protected HandingOver HandingOver => hands.HandingOver;
+    protected Answers Answers => hands.Answers;
     protected BallsWay BallsWay => hands.BallsWay;
     protected LooseBall LooseBall => hands.LooseBall;
     protected Aiming Aiming => hands.Aiming;

@@ -11,6 +11,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
 {
     // Seconds.
     private const float Reaction = 0.35f; // between seeing and pressing: a press this soon after losing the ball was still meant for it
+    private const float SeesLoss = 0.25f; // nobody reads sooner that the key switches now
     private const float ExtraForClick = 0.15f; // a click also has to be aimed
     private const float ComesBack = 0.6f; // if the ball slips off the player's foot and comes back this soon, the pressed pass still counts
 
@@ -64,7 +65,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     public void Watch()
     {
         if (OpenPlay && HasBall) (lastOwner, LastOwned) = (Player, Time.Now);
-        if (OpenPlay && (HasBall || LooseBall.IsForNextTouch))
+        if (OpenPlay && (HasBall || IsForNextTouch))
         {
             if (Time.Now - couldPass > Reaction) couldPassSince = Time.Now;
             couldPass = Time.Now;
@@ -104,10 +105,6 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
 
     public bool JustHadIt => HadItWithin(Reaction);
     public bool HadItWithin(float seconds) => OpenPlay && lastOwner == Player && Time.Now - LastOwned < seconds;
-    /// <summary>
-    /// A moment ago the player could have passed. The press is meant for that ball and not for switching, whichever player the user has by now.
-    /// </summary>
-    public bool IsStillMeant(bool byClick = false) => OpenPlay && Time.Now - couldPass < Reaction + (byClick ? ExtraForClick : 0);
 
     /// <summary>
     /// The game has just switched to a team-mate who won the ball, so the press was meant to switch to him or to somebody else. Not so if the user
@@ -116,16 +113,20 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     private bool WasToSwitch => IsMatchPlay && HasBall && Switching.HasJustSwitched && Time.Now - couldPassSince < Reaction
         && !ShootPress.UserKnowsBallIsWon;
 
-    /// <summary>An opponent has the ball by now or has kicked it, and another player is in a better place to win it.</summary>
-    private bool CouldHelp => IsMatchPlay && (Situation.TheyHaveBall || LooseBall.IsTheirKick) && !Switching.HasTheBestMan;
-
     /// <summary>
-    /// Allows for slow users: the press may still be for the ball that was just intercepted, and nobody wants a worse player for that.
+    /// When the user decided to press, his player could still pass. Now he passes as soon as the ball comes back, or reaches for it.
     /// </summary>
-    public bool ComesTooLate(bool byClick = false)
+    /// <returns>False if the press is for another player: the ball wasn't lost just now, or somebody else can do more about it.</returns>
+    public bool IsForLostBall(bool byClick = false)
     {
-        const float slowReaction = 0.5f; // seconds
-        return IsMatchPlay && Time.Now - couldPass < slowReaction + (byClick ? ExtraForClick : 0) && Switching.HasTheBestMan;
+        if (!OpenPlay || Time.Now - couldPass > SeesLoss + (byClick ? ExtraForClick : 0)) return false;
+        if (!IsMatchPlay || (JustHadIt && !HasKickedIt && Ball is { HasOwner: false }))
+        {
+            (isEarly, knockedOff) = (JustHadIt && !HasKickedIt, Time.Now);
+            Switching.KeepPlayer();
+            return true;
+        }
+        return Situation.TheyHaveBall && Switching is { HasChosenHim: false, HasTheBestMan: true } && Chase.ReachForBall();
     }
 
     /// <summary>Plays a pass with the toe, if a tackler has just touched the ball away but it is still within reach.</summary>
@@ -146,15 +147,13 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
 
     private bool HasKickedIt => Ball is { HasOwner: false, PreviousOwner: { } last } && last == Player;
 
-    /// <summary>A tackle has just knocked the ball free, and one of the user's players gets it first. The press is for that one's pass.</summary>
-    private bool IsForWonBall
+    /// <summary>A press now is for the next touch, and doesn't switch.</summary>
+    private bool IsForNextTouch => IsMatchPlay ? Promise.Passes : LooseBall.IsForNextTouch;
+
+    private void AwaitBall()
     {
-        get
-        {
-            const float soon = 0.5f; // seconds
-            return IsMatchPlay && Ball is { HasOwner: false, SinceKick: < soon, WonFrom: { } loser } && loser.ParentTeam != Player!.ParentTeam
-                && LooseBall.FirstOf(Player.ParentTeam).After < LooseBall.FirstOf(loser.ParentTeam).After;
-        }
+        isEarly = true;
+        Switching.KeepPlayer();
     }
 
     public void PassButtonDown()
@@ -174,20 +173,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
         if (!HasBall)
         {
             if (TryPoke()) return;
-            if (IsForWonBall)
-            {
-                Switching.ChangePlayer(); // to him
-                (isEarly, knockedOff) = (true, Time.Now);
-                return;
-            }
-            if (HandingOver.To != null && !HandingOver.IsForOurBall)
-            {
-                Switching.ChangePlayer();
-                return;
-            }
-            if (LooseBall.IsForNextTouch && !CouldHelp) isEarly = true;
-            else if (JustHadIt && !HasKickedIt) (isEarly, knockedOff) = (true, Time.Now);
-            if (isEarly || (IsStillMeant() && !CouldHelp) || ComesTooLate()) Switching.KeepPlayer(); else Switching.ChangePlayer();
+            if (IsForNextTouch) AwaitBall(); else if (!IsForLostBall()) Switching.ChangePlayer();
             return;
         }
         Lit = AsSeen(Receivers.Find());
@@ -216,7 +202,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
             if (PassDown && CanPressPassButton && TryPoke()) return;
             if (PassDown && !HasBall && Ball is { HasOwner: false }) (isEarly, earlySince, knockedOff) = (true, Time.Now, Time.Now);
             PassDown &= HasBall;
-            isEarly &= LooseBall.StillArrives || Time.Now - knockedOff < ComesBack;
+            isEarly &= IsForNextTouch || LooseBall.StillArrives || Time.Now - knockedOff < ComesBack;
             return;
         }
         isEarly |= cameLate && Time.UnscaledNow - pressed > HeldToPass;

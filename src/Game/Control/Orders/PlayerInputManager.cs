@@ -69,6 +69,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     internal HeldStick HeldStick { get; }
     internal MouseRun MouseRun { get; }
     internal Pointing Pointing { get; }
+    internal Promise Promise { get; }
     internal Switching Switching { get; }
     internal HandingOver HandingOver { get; }
     internal TheirRestart TheirRestart { get; }
@@ -99,7 +100,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     {
         (Situation, Steering, HeldStick, Pointing, Switching, LooseBall) = (new(this), new(this), new(this), new(this), new(this), new(this));
         (BallsWay, Delivery, MouseRun, Straying, HandingOver) = (new(this), new(this), new(this), new(this), new(this));
-        (TheirRestart, Answers) = (new(this), new(this));
+        (TheirRestart, Answers, Promise) = (new(this), new(this), new(this));
         (Aiming, Receivers, SetPieceReceivers, Kicks, Buttons, Special) = (new(this), new(this), new(this), new(this), new(this), new(this));
         (PassPress, ShootPress, FirstTime, Chase, Dives, Shielding) = (new(this), new(this), new(this), new(this), new(this), new(this));
         (Fingers, Gestures, TapsInPlay, SwipeShots, SetPieceTaps) = (new(this), new(this), new(this), new(this), new(this));
@@ -163,6 +164,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         Steering.Look();
         Chase.Watch();
         LooseBall.Watch();
+        Promise.Watch();
         HeldStick.Watch();
         PassPress.Watch();
         if (Buttons.IsInVain && !TheirRestart.Choose()) Switching.FlashRing();
@@ -254,15 +256,17 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     /// <summary>Labels the buttons with what they would do: "pass" and "shoot", or "switch" and "tackle".</summary>
     internal void LabelButtons(BallOwner? owner)
     {
-        if (owner == null && Situation.IsMatchPlay) return; // until somebody has it, the last labels still fit best
+        bool isMatch = Game is { IsMatch: true } && Situation.OpenPlay;
+        if (owner == null && isMatch) return; // until somebody has it, the last labels still fit best
         bool canBeLost = Ball is { Object.Active: true } && TeamB?.Players.Length > 0; // some levels have no ball, or no opponents
         bool kicksIn = Situation.State == GameState.BrankarKickIn && !Situation.SteersOutfield; // the ball lies on the grass without an owner
         bool withBall = !canBeLost || Situation.State == GameState.PenaltyAttacking || Situation.IsLevelFreeKick
-            || kicksIn || owner?.ParentTeam is { IsPlayerControlled: true };
-        PassButton.SetHasBall(withBall);
-        ShootButton.SetHasBall(withBall);
+            || kicksIn || (owner ?? Ball?.PreviousOwner)?.ParentTeam is { IsPlayerControlled: true };
         SpecialButton.SetHasBall(withBall);
         SwipeSpecialButton.SetHasBall(withBall);
+        if (isMatch) return; // there the other two follow the promise
+        PassButton.SetHasBall(withBall);
+        ShootButton.SetHasBall(withBall);
     }
 
     public void CanPressButtons(bool active)
@@ -291,12 +295,10 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     public void ResetSwipeClampType() => Gestures.OnlyWay = SwipeClampType.None;
     /// <summary>Nobody has the ball, and a press now is for what the player does when he gets it.</summary>
     public bool IsForNextTouch => LooseBall.IsForNextTouch;
-    /// <summary>Nobody has the ball, but it is on its way to the user's player, who doesn't have to fight for it.</summary>
-    public bool IsAboutToPlay => LooseBall.IsPassedToHim || (LooseBall.IsForNextTouch && !Chase.IsForFreeBall);
     /// <summary>The user has the ball, or has lost it too recently to have given it up.</summary>
     public bool HasJustHadBall => Time.Now - PassPress.LastOwned < 1;
-    /// <summary>Nobody has the ball, and a swipe at the goal now is the shot with it, not a slide.</summary>
-    public bool IsStrokeAShot => TapsInPlay.IsStrokeAShot;
+    /// <summary>A click passes now and a swipe shoots. Otherwise they switch and slide.</summary>
+    public bool IsStrokeAShot => Promise.Strokes;
     /// <summary>The next player to get the ball. The camera looks for him.</summary>
     public SoccerPlayer? LikelyReceiver => HandingOver.To ?? Receivers.LikelyReceiver;
     public bool ChargesPass => PassPress.PassDown;

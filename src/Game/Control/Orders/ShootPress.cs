@@ -93,7 +93,14 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     }
 
     private bool IsToWinBall(bool isTheirs) => (isTheirs && !Chase.HasOnlyTouchedIt) || KeeperHasJustCaughtIt || Chase.NeverKicksFreeBall
-        || (Chase.IsStillMeant && !(releasedWithBall != null && HasBall && Chase.IsWhereOneShoots));
+        || (Chase.IsStillMeant && !KnowsItIsHis);
+
+    /// <summary>The user presses for the ball that his player has won or surely gets, because he has read that the key shoots.</summary>
+    private bool KnowsItIsHis => (releasedWithBall != null && HasBall && Chase.IsWhereOneShoots) || (Promise.IsShotRead && !GoesOnTapping);
+
+    /// <summary>Tap follows tap, as in the duel: nobody wants to kick the ball away that he has just won.</summary>
+    private bool GoesOnTapping => releasedWithBall == null && Time.Now - released < 0.3f; // seconds
+    private double released = double.NegativeInfinity;
 
     /// <summary>The user pressed to block a shot that his goalkeeper has caught meanwhile.</summary>
     private bool KeeperHasJustCaughtIt => HasBall && OpenPlay && Player!.BallInHands && Time.Now - Kicks.OwnerSince < Reaction
@@ -203,25 +210,27 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>The key or button was released; follows <see cref="ShootButtonUp"/>.</summary>
     public void ShootButtonClick()
     {
-        Press released = press;
+        Press ended = press;
+        released = Time.Now;
         bool isTap = Time.Now - pressedAt < Special.LongestTap;
         if (IsMeant) press = Press.None;
-        releasedWithBall = HasBall && released != Press.Charges && !isTap ? Time.Now : null;
+        releasedWithBall = HasBall && ended != Press.Charges && !isTap ? Time.Now : null;
         if (!GameIsPlaying || !CanPressShootButton || CurrentController == null) return;
-        if (!HasBall || Kicks.IsPassing) ReleaseBeforeBall(released, isTap);
-        else if (released is Press.Charges or Press.AwaitsBall)
+        if (!HasBall || Kicks.IsPassing) ReleaseBeforeBall(ended, isTap);
+        else if (ended is Press.Charges or Press.AwaitsBall)
         {
-            if (released == Press.AwaitsBall) Player!.SetShotPower(Kicks.PowerByRule(Kicks.ButtonShotPower)); // there was no time for the gauge
+            if (ended == Press.AwaitsBall) Player!.SetShotPower(Kicks.PowerByRule(Kicks.ButtonShotPower)); // there was no time for the gauge
             if (State == GameState.BrankarKickIn) KickOut(Player!);
             else Kicks.ShootBall(new Shot(Kicks.ButtonShotPower));
         }
         else if (IsSpent && isTap) Special.StepOut();
     }
 
-    private void ReleaseBeforeBall(Press released, bool isTap)
+    private void ReleaseBeforeBall(Press ended, bool isTap)
     {
-        bool awaitsBall = released == Press.AwaitsBall;
-        bool comesToHim = SteersOutfield && (Situation.BallFlies || LooseBall.IsRollingToHim) && !IsSpent && Ball!.PreviousOwner != Player && OpenPlay;
+        bool awaitsBall = ended == Press.AwaitsBall;
+        bool comesToHim = SteersOutfield && !IsSpent && OpenPlay && (IsMatchPlay && Ball is { HasOwner: false } && Promise.Shoots
+            || ((Situation.BallFlies || LooseBall.IsRollingToHim) && Ball!.PreviousOwner != Player));
         if ((awaitsBall || comesToHim) && !IsChase)
         {
             FirstTime.WantShot(bySwipe: false, Held);

@@ -20,9 +20,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private const float SoonerThanChosen = 1.5f; // if the user has chosen his player or holds to win the ball: he has to lose the race clearly
     private const float SoonerFor = 0.1f; // seconds without a break: a carrier turns here and there, and the ring must not follow every turn
 
-    // Seconds that a user needs to react. A press this soon after a switch was decided before it.
-    private const float Reaction = 0.25f;
-    private const float SlowReaction = 0.5f; // if the switch has already given him the best player
+    private const float Reaction = 0.25f; // seconds that a user needs to react: a press this soon after a switch was decided before it
 
     /// <summary>Seconds for which another player has clearly been sooner.</summary>
     private float laterFor;
@@ -37,10 +35,6 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private double chosenAt;
     private const float RoundLasts = 0.9f; // seconds after the last press
 
-    // Presses that left the user his player, because that was the best one. If he asks again, he means it.
-    private double kept = double.NegativeInfinity;
-    private int refused; // in a row
-
     /// <summary>When the ring last flashed to show that the player stays the same, whatever the reason.</summary>
     private double shown = double.NegativeInfinity;
 
@@ -50,101 +44,60 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private const float RunsAfterBall = 4; // a press asks for somebody in the ball's way, not behind it
     private const float BesideCarrier = -0.8f; // the user looks there, even if the carrier has just got past this player
 
-    private const float CanStillHelp = 3; // seconds that a player may be later than the whole prediction and still be of use
-
     /// <summary>Called when the user gets another player, for whatever reason.</summary>
     /// <param name="insteadOf">Null for the first player.</param>
     public void Begin(AbstractController? insteadOf)
     {
         if (insteadOf != null) (before, changed) = (insteadOf, Time.Now);
         HandingOver.CallOff();
-        (laterFor, chosen, kept, shown) = (0, null, double.NegativeInfinity, double.NegativeInfinity);
+        (laterFor, chosen, shown) = (0, null, double.NegativeInfinity);
     }
 
     /// <summary>The game has just switched to this player, too recently for the user to have noticed.</summary>
     public bool HasJustSwitched => chosen != Player && Time.Now - changed < Reaction;
 
+    /// <summary>The user has chosen this player himself.</summary>
+    public bool HasChosenHim => chosen != null && chosen == Player;
+
     // ---------------------------------------------------------------- switching by the user
 
     /// <summary>
-    /// Switches to the next player on the ball's way. Each further press gives one whom the user hasn't had yet. If nobody visible is of more use,
-    /// the ring flashes at his own player instead.
+    /// Gives the user another player, whoever he has: the best of the others. Each further press gives the next best, and those whom he has had in
+    /// this round come later. Only if there is nobody, the ring comes again to his own.
     /// </summary>
     public void ChangePlayer()
     {
         if (Player is not { ParentTeam: { } team } me || Ball == null) return;
-        if (HandingOver.To is { } awaited)
-        {
-            if (HandingOver.IsForOurBall) KeepPlayer(); else Choose(awaited); // he would get him anyway, once he is in the picture
-            return;
-        }
-        if (FirstAtOurs(me, team) is { } first)
-        {
-            if (first == me) KeepPlayer(); else Choose(first);
-            return;
-        }
-        bool isDecidedBefore = chosen != me && !BallsWay.IsFelled(me) && Time.Now - changed < (HasTheBestMan ? SlowReaction : Reaction);
-        if (!isDecidedBefore && (NearestToFreeBall(me, team) ?? NextAfter(me, team)) is { } next) Choose(next); else KeepPlayer();
+        if (!(chosen == me && Time.Now - chosenAt <= RoundLasts)) round.Clear();
+        round.Add(me);
+        // The game has just switched, and the user couldn't see that before he pressed: he has what he wanted.
+        bool isDecidedBefore = HasJustSwitched && !BallsWay.IsFelled(me);
+        if (!isDecidedBefore && (Awaited ?? FirstAtBall(team) ?? First(team, isSeen: true) ?? First(team)) is { } next) Choose(next);
+        else KeepPlayer();
     }
 
-    /// <returns>The player who gets a free ball before any opponent, or hardly later: then nobody wants a third one.</returns>
-    private SoccerPlayer? FirstAtOurs(SoccerPlayer me, Team team)
+    /// <summary>The opponents' long ball comes down to him. The user would get him anyway, once he is in the picture.</summary>
+    private SoccerPlayer? Awaited => HandingOver.IsForOurBall ? null : HandingOver.To;
+
+    /// <returns>The player for a free ball: the one who gets it before any opponent or hardly later, or else the one nearest to it.</returns>
+    private SoccerPlayer? FirstAtBall(Team team)
     {
         const float hardlyLater = 0.2f; // seconds
         if (!IsMatchPlay || Ball is not { HasOwner: false }) return null;
-        SoccerPlayer first = First(team) is { } other && Needs(other) < Needs(me) ? other : me;
-        return BallsWay.After(first) < BallsWay.UntilTheirs + hardlyLater ? first : null;
+        SoccerPlayer? man = First(team) is { } first && BallsWay.After(first) < BallsWay.UntilTheirs + hardlyLater ? first : NearestToBall(team);
+        return man == null || round.Contains(man) ? null : man;
     }
 
-    /// <summary>
-    /// The player nearest to where a free ball comes down or an opponent takes it: the user looks there, and means the player whom he sees. If his own
-    /// player is the nearest, he gets the other one only if the ball lies between the two.
-    /// </summary>
-    private SoccerPlayer? NearestToFreeBall(SoccerPlayer me, Team team)
+    /// <summary>Nearest to where a free ball comes down or an opponent takes it: the user looks there, and means somebody whom he sees.</summary>
+    private SoccerPlayer? NearestToBall(Team team)
     {
-        const float besideBall = 16; // units
-        if (!IsMatchPlay || Ball is not { HasOwner: false } ball) return null;
         Vector3 place = LooseBall.Flies ? LooseBall.WhereItGoes : BallsWay.In(BallsWay.UntilTheirs).Flat();
-        (SoccerPlayer? other, float his) = (null, float.MaxValue);
+        (SoccerPlayer? nearest, float least) = (null, float.MaxValue);
         foreach (SoccerPlayer? man in team.Players)
-            if (man is { Type: FieldObjectType.FieldPlayer } && man != me && !BallsWay.IsFelled(man)
-                && Vector3.Distance(man.Position, place) is var far && far < his) (other, his) = (man, far);
-        float mine = BallsWay.IsFelled(me) ? float.MaxValue : Vector3.Distance(me.Position, place);
-        bool liesBetween = ball.Speed < AbstractController.SprintPace && MathF.Max(his, mine) < besideBall;
-        return liesBetween || his < mine ? other : null;
+            if (man is { Type: FieldObjectType.FieldPlayer } && man != Player && !BallsWay.IsFelled(man)
+                && Vector3.Distance(man.Position, place) is var far && far < least) (nearest, least) = (man, far);
+        return nearest;
     }
-
-    private SoccerPlayer? NextAfter(SoccerPlayer me, Team team)
-    {
-        bool wantsYetAnother = chosen == me && Time.Now - chosenAt <= RoundLasts;
-        if (!wantsYetAnother) round.Clear();
-        if (Time.Now - kept > RoundLasts) refused = 0;
-        round.Add(me);
-        if (First(team, isSeen: true) is not { } next || !IsWorthIt(me, next, wantsYetAnother))
-        {
-            (kept, refused) = (Time.Now, refused + 1);
-            return null;
-        }
-        if (round.Contains(next)) round.RemoveAll(man => man != me); // he has had everybody who is of use: a new round begins
-        return next;
-    }
-
-    /// <summary>
-    /// Nobody wants a player who is later at the ball, unless his own is out of the duel or he asks again. And nobody wants one behind the ball
-    /// instead of one in its way.
-    /// </summary>
-    private bool IsWorthIt(SoccerPlayer me, SoccerPlayer next, bool wantsYetAnother)
-    {
-        if (Situation.TheyHaveBall && Ball!.Owner is { BallInHands: true }) return true; // nobody can win it now, so he chooses whom to mark
-        bool isBehind = RunsAfter(next, next.ParentTeam!), wasBehind = RunsAfter(me, me.ParentTeam!);
-        bool isNearer = Vector3.Distance(next.Position, Ball!.Position) + ClearlyNearer < Vector3.Distance(me.Position, Ball.Position);
-        bool goesBehind = isBehind && !wasBehind && !IsInDuel(next) && !isNearer;
-        float soon = wasBehind ? BallsWay.Never : 2; // seconds: from behind the ball, any player in its way is better
-        if (BallsWay.IsFelled(me) || me.Controller.IsBeaten || refused > 0) return BallsWay.After(next) <= BallsWay.Never + CanStillHelp;
-        return !goesBehind && (isNearer || Needs(next) < Needs(me) || (BallsWay.After(next) < soon && !isBehind) || (wantsYetAnother && IsInDuel(next)));
-    }
-
-    private const float ClearlyNearer = 10; // units: the user looks at the ball, and means somebody whom he sees there
 
     /// <summary>Flashes the ring to show that a press was heard, although the player stays the same or can't obey yet.</summary>
     public void FlashRing()

@@ -121,10 +121,7 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
             if (place is { } there && !isTackle) PassFirstTime(there, meant);
             Switching.FlashRing();
         }
-        else if (PassPress.IsStillMeant(byClick: true) || PassPress.ComesTooLate(byClick: true)) // the user clicked before he saw that the ball was lost
-        {
-            if (!PassPress.TryPoke(meant)) Switching.FlashRing();
-        }
+        else if (PassPress.TryPoke(meant) || PassPress.IsForLostBall(byClick: true)) return;
         else if (ManAt(place) is not { } man) Switching.ChangePlayer();
         else
         {

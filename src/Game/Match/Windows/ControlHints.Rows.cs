@@ -13,6 +13,8 @@ internal sealed partial class ControlHints
 
     /// <summary>For a level in which the goalkeeper kicks to a place, as at a corner.</summary>
     private readonly Advice longKick;
+    /// <summary>He gets a free ball first, where nobody shoots it at once.</summary>
+    private readonly Advice contest;
     private readonly Advice attack, defence, keepersBall, throwIn, corner, theirCorner, kick, save, goalKick;
     private readonly List<Advice> all = [];
     private readonly List<ControlHint> hints = [];
@@ -54,6 +56,12 @@ internal sealed partial class ControlHints
                 new PointerHint(Icons.Click, "hint_switch") { Lesson = 11, Needs = Can.Pass },
                 new PointerHint(Icons.Tackle, "hint_chase") { Lesson = 12, Needs = Can.Shoot },
             ]);
+        contest = Add(
+            [
+                new KeyHint(ControlAction.Pass, "control_pass") { Lesson = 0, Needs = Can.Pass },
+                new KeyHint(ControlAction.Shoot, "hint_tackle") { Lesson = 8, Needs = Can.Shoot },
+                new KeyHint(ControlAction.Special, "control_sprint") { Lesson = 2, Needs = Can.Special },
+            ], []);
         keepersBall = Add(
             [
                 new KeyHint(ControlAction.Pass, "control_throw") { Lesson = 17, Needs = Can.Pass },
@@ -75,7 +83,7 @@ internal sealed partial class ControlHints
             [DiveEarly(), new PointerHint(Icons.Click, "hint_dive")]);
         goalKick = Add([new AimHint(), new KeyHint(ControlAction.Pass, "control_pass"), new KeyHint(ControlAction.Shoot, "control_kick")],
             [new PointerHint(Icons.Click, "hint_place")]);
-        told = due = attack;
+        told = attack;
     }
 
     /// <summary>

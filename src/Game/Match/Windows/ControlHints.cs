@@ -41,32 +41,7 @@ internal sealed partial class ControlHints : Widget
     private float clear = 1, freeFor = ReturnDelay, comesBack = ReturnDelay;
     /// <summary>The hints shown now.</summary>
     private Advice told;
-    /// <summary>The hints for the current situation, which may change again at once.</summary>
-    private Advice due;
-    private float toldFor, dueFor, waitsFor; // seconds
-
-    /// <summary>What a press would do now: play the ball, which he may be about to get, or win it.</summary>
-    private static bool UsersTeamAttacks(PlayerInputManager controls, bool byPointer)
-    {
-        if (Ball.Instance is not { } ball) return true;
-        if (!ball.HasOwner && controls.Game is { IsMatch: true }) return byPointer ? controls.IsStrokeAShot : controls.IsAboutToPlay;
-        return (ball.Owner ?? ball.PreviousOwner) is not { ParentTeam.IsPlayerControlled: false };
-    }
-
-    /// <summary>
-    /// Avoids flickering while the ball is loose, because it may change sides at any moment. Once a player has it, the hints follow at once, since
-    /// they must match what a press does.
-    /// </summary>
-    private Advice WithoutFlicker(Advice advice, float passed)
-    {
-        const float isSure = 0.35f;
-        dueFor = advice == due ? dueFor + passed : 0;
-        due = advice;
-        bool isInDoubt = Ball.Instance is { HasOwner: false } && dueFor < isSure;
-        return isInDoubt && IsInPlay(told) && IsInPlay(advice) ? told : advice;
-
-        bool IsInPlay(Advice what) => what == attack || what == defence || what == keepersBall;
-    }
+    private float toldFor, waitsFor; // seconds
 
     /// <param name="isQuiet">Something else needs the player's attention.</param>
     public void Follow(PlayerInputManager controls, bool touches, bool isQuiet)
@@ -82,7 +57,6 @@ internal sealed partial class ControlHints : Widget
         FollowPointer(controls, isSetPiece: !comes && setPiece != SetPieceTask.None);
         var hands = new HandsNow(controls, OnlyPoint: onlyPoints.Now(touches, now), KickByMouse: kicksByMouse.Now(MouseKicksNow(controls, now), now));
         Advice advice = AdviceFor(controls, setPiece, byPointer: hands.OnlyPoint || hands.KickByMouse);
-        if (!comes) advice = WithoutFlicker(advice, world.Time.DeltaTime);
         Row shown = Show(advice, byKeys: !hands.OnlyPoint && !hands.KickByMouse, controls.IsSwipe);
         // At a corner or throw-in, players stand everywhere below.
         Place(shown, world.Ui.Size.X,
@@ -140,7 +114,9 @@ internal sealed partial class ControlHints : Widget
         if (IsTheirCorner(controls)) return theirCorner;
         bool onlyDefends = (controls.Allowed & (Can.AlwaysChase | Can.AlwaysSwipeSlide)) != 0; // also while the ball is loose
         if (onlyDefends) return defence;
-        if (!UsersTeamAttacks(controls, byPointer)) return defence;
+        Promise promise = controls.Promise;
+        if (!(byPointer ? promise.Strokes : promise.Passes)) return defence;
+        if (!byPointer && !promise.Shoots) return contest;
         return controls.CurrentController?.GetPlayerComponent is { Type: FieldObjectType.Goalkeeper, BallInHands: true } ? keepersBall : attack;
     }
 
