@@ -11,20 +11,31 @@ public sealed partial class SeenBall
     /// <summary>How far the ball is drawn from its way to touch his body.</summary>
     private Vector3 met;
 
+    /// <summary>It has touched his chest, and from there it falls, whatever the real ball does.</summary>
+    private bool isOffChest;
+
     private void MeetBody(bool wasMoved, float dt)
     {
         const float quickest = 20; // units a second
         const float returns = 9; // how quickly the ball comes back to its way (1/s)
+        const float touches = 0.3f; // units
+        bool drops = false;
         if (wasMoved) met = default;
-        else if (FindTouch(Object.Position + Aside) is var (lacks, time)) met += AtMost((lacks - met) * (dt / MathF.Max(time, dt)), quickest * dt);
+        else if (FindTouch(Object.Position + Aside) is var (lacks, time, isOnChest))
+        {
+            met += AtMost((lacks - met) * (dt / MathF.Max(time, dt)), quickest * dt);
+            drops = isOnChest && (lacks - met).Length() < touches;
+        }
         else met *= MathF.Exp(-dt * returns);
         Aside += met;
+        if (drops) (isOffChest, falling, above, met) = (true, OffChest, above + met, default);
     }
 
     /// <returns>
-    /// How far the ball would miss the forehead or chest of the player who takes it, and the seconds until then. Null if his feet play it.
+    /// How far the ball would miss the forehead or chest of the player who takes it, the seconds until then, and whether it is already his and at his
+    /// chest. Null if his feet play it.
     /// </returns>
-    private (Vector3 Lacks, float In)? FindTouch(Vector3 seen)
+    private (Vector3 Lacks, float In, bool IsOnChest)? FindTouch(Vector3 seen)
     {
         const float foresees = 0.25f; // seconds
         const float heads = 0.1f; // seconds from the moment when he has the ball until he heads it
@@ -40,11 +51,11 @@ public sealed partial class SeenBall
         seen += comes;
         bool willHead = !isHis && taker.LeapsForCross;
         if (ball.IsAboveFeet && (willHead || body.HeadsIn > -heads))
-            return (body.AtForehead - seen, isHis ? MathF.Max(0, body.HeadsIn) : time + heads);
+            return (body.AtForehead - seen, isHis ? MathF.Max(0, body.HeadsIn) : time + heads, false);
         Vector3 chest = body.OnChest;
         bool isForFeet = seen.Y < chest.Y - belly && (!isHis || Object.Parent?.Get<BallAnchor>() is { IsActing: true });
-        if (isForFeet || !isHis && ball.Position.Y + comes.Y > overHead) return null;
-        return (chest with { Y = MathF.Min(seen.Y, chest.Y) } - seen, time);
+        if (isForFeet || isHis && isOffChest || !isHis && ball.Position.Y + comes.Y > overHead) return null;
+        return (chest with { Y = MathF.Min(seen.Y, chest.Y) } - seen, time, isHis);
     }
 
     /// <returns>Seconds until a falling ball reaches the head or chest of a player who can take it.</returns>

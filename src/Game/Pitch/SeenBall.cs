@@ -23,6 +23,7 @@ public sealed partial class SeenBall : Component
     private const float Quick = 12; // legs hide a free ball that is faster (units a second) for a moment: that shows that it passes behind them
     private const float Steps = 0.09f; // how long the step aside takes
     private const float Quickest = 7; // and its top speed (units a second)
+    private const float OffChest = 3; // speed at which a ball begins to fall off a chest (units a second)
 
     /// <summary>A player near the ball in this picture.</summary>
     /// <param name="Soon">Where the ball will be in a moment.</param>
@@ -199,7 +200,7 @@ public sealed partial class SeenBall : Component
     /// <param name="drop">How far the ball has come down since the last picture.</param>
     private void FallToHim(Vector3 drop, bool wasMoved, float dt)
     {
-        const float offChest = 3, onFoot = 7, fastest = 16; // speeds at which it falls (units a second)
+        const float onFoot = 7, fastest = 16; // speeds at which it falls (units a second)
         const float chest = 2.5f, foot = 1; // heights at which they take the ball
         const float jumped = 2; // units: a larger drop within one picture is the jump to his feet
         const float returns = 12; // how quickly the ball comes back to his side (1/s)
@@ -209,14 +210,14 @@ public sealed partial class SeenBall : Component
         if (wasMoved || feet == null)
         {
             above = wasMoved ? default : aside with { Y = Mathx.MoveTowards(above.Y, 0, fastest * dt) };
-            (falling, isTaken) = (wasMoved ? 0 : drop.Y / dt, false);
+            (falling, isTaken, isOffChest) = (wasMoved ? 0 : drop.Y / dt, false, false);
             return;
         }
         float height = Object.Position.Y, now = height + drop.Y + above.Y;
-        if (!isTaken && now - falling * dt < chest) (isTaken, falling) = (true, offChest);
+        if (!isTaken && now - falling * dt < chest) (isTaken, falling) = (true, OffChest);
         falling = MathF.Max(feet.IsActing ? now * hurries : 0, falling) - FootballMath.BallGravity.Y * dt;
         falling = MathF.Min(falling, !feet.IsActing && now < foot ? onFoot : fastest);
-        float next = MathF.Max(now - falling * dt, MathF.Min(now, height)); // it rests on his chest until the real ball is as low
+        float next = MathF.Max(now - falling * dt, isOffChest ? Core.BallZeroY : MathF.Min(now, height)); // not before the real ball is as low
         above = (drop.Y > jumped ? aside + drop.Flat() : aside) with { Y = next - height };
     }
 

@@ -180,15 +180,15 @@ public class SeenBallTests
     }
 
     /// <summary>An opponent right in front of the user's player doesn't stop his pass. It must not be seen to go through his legs.</summary>
-    [Theory, InlineData(0), InlineData(0.5f), InlineData(-0.5f)]
-    public void A_pass_right_past_an_opponent_is_drawn_past_his_toes(float beside)
+    [Theory, InlineData(0.5f), InlineData(-0.5f), InlineData(-1)]
+    public void A_pass_right_past_an_opponent_is_drawn_past_his_toes(float nearer)
     {
-        const float aStep = 3, shins = 0.9f; // units
+        const float aStep = 3, legs = 0.7f; // units
         PlayedMatch match = new PlayedMatch().KickOff();
         BallPicture.Put(match.Ball.Object, paint: null);
         foreach (SoccerPlayer one in match.Game.AllPlayers) one.Object.Add(new FigureRenderer(""));
         SoccerPlayer me = match.Mine.Players[8]!, mate = match.Mine.Players[9]!, rival = match.Theirs.Players[8]!;
-        float attack = match.Mine.FieldSide.Attack(), really = float.MaxValue, seen = float.MaxValue;
+        float attack = match.Mine.FieldSide.Attack(), behind = float.MinValue;
         me.SetPosition(new Vector3(0, 0, 30), useDefaultY: true);
         mate.SetPosition(new Vector3(24 * attack, 0, 30), useDefaultY: true);
         me.SetAngle(90 * attack);
@@ -196,15 +196,14 @@ public class SeenBallTests
         match.World.Input.SetKey(Key.K, true);
         match.RunUntil(() => !match.Ball.HasOwner, 2, () =>
         {
-            rival.SetPosition(me.Position + new Vector3(aStep * attack, 0, beside), useDefaultY: true);
+            rival.SetPosition(me.Position + new Vector3(aStep * attack, 0, -nearer), useDefaultY: true);
             match.World.Input.SetKey(Key.K, false);
         });
         match.RunUntil(() => match.Ball.HasOwner, 0.3f, () =>
         {
-            really = MathF.Min(really, Vector3.Distance(match.Ball.Position.Flat(), rival.Position));
-            seen = MathF.Min(seen, Vector3.Distance(match.Ball.SeenAt.Flat(), rival.SeenAt));
+            Vector3 into = match.Game.Camera.Object.Forward.Flat().Normalized(), way = match.Ball.SeenAt - rival.SeenAt;
+            if (MathF.Abs(Vector3.Dot(way, Vector3.Cross(Vector3.UnitY, into))) < legs) behind = MathF.Max(behind, Vector3.Dot(way, into));
         });
-        Assert.True(really < shins, $"the ball passes {really} from him");
-        Assert.True(seen > shins, $"the ball is drawn {seen} from him");
+        Assert.InRange(behind, -4, -legs);
     }
 }

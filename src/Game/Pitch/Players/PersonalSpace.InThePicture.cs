@@ -96,7 +96,7 @@ public sealed partial class PersonalSpace
 
     /// <summary>His foot must meet the ball where the other one has it, so he stays where he is. Everybody else makes room for him.</summary>
     private static bool SlidesForBallOf(in Man man, in Man other) =>
-        man.SlidesForBall && (other.Player.HasBall || other.IsAtTheBall || other.Slides);
+        man.SlidesForBall && (other.Player.HasBall || other.Slides);
 
     private static float StepsAside(in Man man) =>
         man.TakesKick || man.Player.Type == FieldObjectType.Goalkeeper || man.Player.Controller.IsOnTheGround ? StaysPut
