@@ -33,13 +33,14 @@ internal sealed class Embrace(BodyPose body) : BodyPart(body)
     {
         const float thick = 0.03f, fromWrist = 0.085f; // metres from the skin to the wrist, and from there to the palm
         const float arm = 0.7f, tooFar = 0.85f; // metres from his shoulder; farther away, he doesn't reach for the other one
-        const float belowShoulder = 0.09f, waist = 0.98f; // metres; on a taller man his hand lies lower, or his arm would hide his own face
+        // Metres. On a taller man his hand lies lower, or his arm would hide his own face. One hand stays above the other.
+        const float belowShoulder = 0.03f, highest = 1.32f, hips = 0.95f, mostLowered = 0.13f;
         float outwards = side == 0 ? 1 : -1;
         var at = new Vector3(Values[HandX + side] * outwards, Values[HandY + side], Values[HandZ + side]) / 100;
         Vector3 shoulder = Body.JointIn(Values, side == 0 ? Bone.UpperArmL : Bone.UpperArmR);
         (Vector3 place, Vector3 away) = On(other, at);
-        float tooHigh = place.Y + belowShoulder - shoulder.Y;
-        if (tooHigh > 0) (place, away) = On(other, at with { Y = MathF.Max(waist, at.Y - tooHigh) });
+        float tooHigh = other == Body ? 0 : place.Y + belowShoulder + MathF.Max(0, highest - at.Y) - shoulder.Y;
+        if (tooHigh > 0) (place, away) = On(other, at with { Y = MathF.Max(hips, at.Y - MathF.Min(tooHigh, mostLowered)) });
         Vector3 way = place - shoulder, fingers = (way - away * Vector3.Dot(way, away)).Normalized();
         Vector3 wrist = (place + away * thick - fingers * fromWrist) * (100 * Skeleton.Model.HipHeight / Skeleton.HipHeight);
         (Values[HandX + side], Values[HandY + side], Values[HandZ + side]) = (wrist.X * outwards, wrist.Y, wrist.Z);
