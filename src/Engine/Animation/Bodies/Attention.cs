@@ -201,21 +201,23 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
 
     private float atEase;
 
-    /// <summary>Lowers the hands while no ball is coming.</summary>
+    /// <summary>Lowers the hands while no ball is coming. When he runs, his arms swing.</summary>
     public void LetArmsHang(float dt)
     {
         const float lets = 5; // change per second
         const float swing = 2; // degrees forward
         const float apart = 13; // degrees between arm and body
         const float elbow = 16; // degrees of the elbow
+        const float walks = 1.4f, runs = 2.6f; // m/s
         atEase = dt < BodyPose.Forgotten ? Mathx.MoveTowards(atEase, Body.IsAtEase && !Balance.IsActing ? 1 : 0, dt * lets) : Body.IsAtEase ? 1 : 0;
-        if (atEase <= 0) return;
+        float hang = atEase * Mathx.InverseLerp(runs, walks, Animator.Values.Pace);
+        if (hang <= 0) return;
         for (int side = 0; side < 2; side++)
         {
-            Toward(ArmSwing + side, swing, atEase);
-            Toward(ArmOut + side, apart, atEase);
-            Toward(ArmElbow + side, elbow, atEase);
-            Values[HandReach + side] *= 1 - atEase;
+            Toward(ArmSwing + side, swing, hang);
+            Toward(ArmOut + side, apart, hang);
+            Toward(ArmElbow + side, elbow, hang);
+            Values[HandReach + side] *= 1 - hang;
         }
     }
 }
