@@ -99,7 +99,7 @@ public static partial class PitchBuilder
         Vector3 corner = new(line, 0, -PenaltyAreaHalfWidth), opposite = new(front, ZoneHeight, PenaltyAreaHalfWidth);
         Zone(place, "penalty area", Layers.PenaltyArea, corner, opposite).Add(new PenaltyArea { Branka = goal });
 
-        const float lane = 3; // farther apart, their arms would go through the tunnel's walls
+        const float lane = 3.2f; // farther apart, their arms would go through the tunnel's walls
         return new StadiumSide
         {
             Branka = goal,

@@ -55,14 +55,14 @@ public static class CameraModes
     public static readonly (string Name, CameraFlight Way)[] WalkOuts =
     [
         // Down to the tunnel, where the teams run towards the camera and past it on both sides.
-        ("tunnel", new(new(0, new(-34, 17, 4), new(0, 6, 76), 48), new(1.6f, new(-6, 3.8f, 45), new(0, 3, 68), 42),
-            new(5, new(1.5f, 2.8f, 47), new(0, 2.7f, 66), 40), new(14, new(2, 3, 40), new(0, 2.7f, 66), 40))),
+        ("tunnel", new(new(0, new(-34, 17, 4), new(0, 6, 76), 48), new(1.6f, new(-4, 3.8f, 45), new(0, 3, 68), 42),
+            new(5, new(0.2f, 2.8f, 47), new(0, 2.7f, 66), 40), new(14, new(0.2f, 3, 40), new(0, 2.7f, 66), 40))),
         // With the teams: they run past on both sides, out of the tunnel and into the full stadium.
         ("into-the-stadium", new(new(0, new(0.8f, 3.6f, 75), new(0, 2.6f, 50), 44), new(5, new(-0.4f, 3.4f, 73.2f), new(0, 2.4f, 50), 42),
             new(14, new(-0.8f, 3.4f, 72.6f), new(0, 2.4f, 50), 42))),
         // From above, while the players spread over the pitch.
-        ("from-above", new(new(0, new(-34, 17, 4), new(0, 6, 76), 48), new(1.6f, new(-13, 8, 40), new(0, 3, 70), 36),
-            new(5, new(8, 9.5f, 37), new(0, 2, 61), 40), new(14, new(12, 11, 30), new(0, 2, 58), 40))),
+        ("from-above", new(new(0, new(-34, 17, 4), new(0, 6, 76), 48), new(1.6f, new(-4, 8, 40), new(0, 3, 70), 36),
+            new(5, new(4, 9.5f, 37), new(0, 2, 61), 40), new(14, new(8, 11, 30), new(0, 2, 58), 40))),
     ];
 
     public static void AddFlights(CameraAnimator animator)

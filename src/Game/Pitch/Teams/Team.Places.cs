@@ -18,22 +18,26 @@ public sealed partial class Team
         if (!isVybeh) Run(RunOut(entryPos));
     }
 
+    /// <summary>They come in two lanes. Those whose places are farthest to the side run on the outside, so that nobody crosses another one's way.</summary>
     private IEnumerator<Wait> RunOut(Vector3 entryPos)
     {
         const float apart = 0.46f; // seconds
-        const float aside = 0.8f; // units: otherwise the first player would hide the others from a camera in front
+        const float aside = 0.7f; // units
         isVybeh = true;
-        float side = aside;
         int captain = Database.Players?.GetTeamCaptainId(ID) ?? 0;
-        foreach (SoccerPlayer p in players.OfType<SoccerPlayer>().Where(p => p.Type != FieldObjectType.Goalkeeper).OrderBy(p => p.ID != captain).ToArray())
+        SoccerPlayer[] men = [.. players.OfType<SoccerPlayer>().Where(p => p.Type != FieldObjectType.Goalkeeper).OrderByDescending(FarToTheSide)];
+        int outside = (men.Length + 1) / 2;
+        foreach (int i in Enumerable.Range(0, men.Length).OrderBy(i => men[i].ID == captain ? -1 : i % outside))
         {
-            side = -side;
-            p.Position += Vector3.UnitX * side;
-            p.Vybeh(entryPos + Vector3.UnitX * side);
+            Vector3 lane = Vector3.UnitX * (MathF.Sign(entryPos.X) * (i < outside ? aside : -aside));
+            men[i].Position += lane;
+            men[i].Vybeh(entryPos + lane);
             yield return Wait.Seconds(apart);
             if (!isVybeh) yield break;
         }
         isVybeh = false;
+
+        float FarToTheSide(SoccerPlayer man) => MathF.Abs(man.DefaultFormationPosition.X) / (entryPos.Z - man.DefaultFormationPosition.Z);
     }
 
     public void StopVybeh()
