@@ -250,7 +250,8 @@ public sealed partial class SeenBall : Component
         if (wasMoved) (grown, growing) = (wanted, default);
         else grown = Mathx.SmoothDamp(grown, wanted, ref growing, soon, dt);
 
-        Vector3 By(SceneObject man, float share) => (Object.Position + above - man.Position.Flat())
+        // He grows from the sole of his feet, which a leap has lifted off the grass.
+        Vector3 By(SceneObject man, float share) => (Object.Position + above - man.Position + Vector3.UnitY * FootballerAnimation.RootHeight)
             * (((man.Get<Animator>()?.Body.Stature ?? 1) - 1) * share * Mathx.InverseLerp(knees, chest, Object.Position.Y + above.Y));
     }
 
