@@ -90,7 +90,7 @@ public sealed partial class NewBrankarController
         Animator.Body.Misses = misses ? FocusPointRaw : !saves && RollsPastWhereHeLies ? Ball!.SeenAt : null;
         Animator.Body.Reach = throws ? 1
             : saves ? Mathx.InverseLerp(HandsSeeBall, HandsAtBall, Vector3.Distance(Ball!.Position, Position))
-            : picksUp || (holds && Ball!.SeenAt.Y < HipHeight) ? 1
+            : picksUp || (holds && (IsInJumpFull || Ball!.SeenAt.Y < HipHeight)) ? 1
             : Mathx.MoveTowards(Animator.Body.Reach, holds ? HoldsLoosely : 0, Time.DeltaTime * (Animator.Body.InOneHand ? HandThrows : HandsLetGo));
         if (saves)
         {
