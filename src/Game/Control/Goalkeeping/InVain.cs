@@ -35,7 +35,7 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     private const float Bends = 0.4f; // how much higher or lower than in the clip his arms can reach
 
     // Of the dive's usual pace. He can jump off faster, but not fall faster.
-    private const float SlowestPace = 0.85f, FastestDrop = 1.2f;
+    private const float SlowestPace = 0.85f, FastestDrop = 1.4f;
     private static float FastestPace(int height) => Mathx.Lerp(FastestDrop, NewBrankarController.FastestDive, MathF.Min(1, HeightOf(height)));
 
     // How bad a dive looks, mostly for each unit of the fault. The ball:

@@ -11,7 +11,7 @@ public sealed partial class NewBrankarController
     private const float IntoDive = 0.14f; // seconds for which they stay out
 
     // Factors of a dive's usual pace.
-    internal const float FastestDive = 1.6f; // for a shot from nearby
+    internal const float FastestDive = 1.9f; // for a shot from nearby
     private const float SlowestDive = 0.7f; // for a far ball, if there is time: he sets off earlier and flies longer
 
     private const float FarReach = 7, NearReach = 2; // units to the ball

@@ -138,11 +138,12 @@ public sealed partial class NewBrankarController
     /// <summary>While he lies there, nobody can run through him with the ball. Nobody takes it out of his hands either when he picks it up.</summary>
     private void GuardWhileDown()
     {
+        const float quickly = 1.6f; // factor of the clip's pace
         if (actionState == pickUp && Ball is { HasOwner: true } && !Player.HasBall) Grab();
         if (!isDown || !IsInVybehFull || beaten || Player.HasBall || Ball == null) return;
         if (Ball.HasOwner) Grab();
         // The ball has gone past him: get up as fast as possible.
-        if (Game is { IsMatch: true } && !Player.HasBall && Vector3.Distance(Ball.Position, Position) > HasGonePast) Hurry(FastestDive);
+        if (Game is { IsMatch: true } && !Player.HasBall && Vector3.Distance(Ball.Position, Position) > HasGonePast) Hurry(quickly);
     }
 
     private void Grab()
