@@ -36,6 +36,16 @@ internal static class Flesh
         return (depth, what);
     }
 
+    /// <summary>How many metres deep a player stands or hangs in a goalpost.</summary>
+    public static float InPost(Animator man)
+    {
+        Vector3 at = man.Object.Position;
+        Vector3 foot = new(MathF.CopySign(PitchMeasures.HalfLength, at.X), 0, MathF.CopySign(PitchMeasures.GoalHalfWidth + PitchMeasures.PostRadius, at.Z));
+        (Vector3, Vector3) post = (foot, foot with { Y = PitchMeasures.GoalHeight });
+        (Vector3, Vector3)[] lines = Lines(man);
+        return Enumerable.Range(0, lines.Length).Max(i => Limbs[i].Thick + (PitchMeasures.PostRadius - Distance(post, lines[i])) / man.Body.Unit);
+    }
+
     /// <summary>Metres between the spines of two players.</summary>
     public static float BetweenTrunks(Animator one, Animator other) => Distance(Trunk(one), Trunk(other)) / one.Body.Unit;
 

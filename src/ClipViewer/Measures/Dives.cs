@@ -14,6 +14,7 @@ internal sealed class Dives(Sightings found, List<string> told)
     private const float Below = 0.65f; // from his trunk down to the ball, in the picture
     private const float Low = 1.3f; // the height of a ball for which nobody leaps
     private const float Falls = 45; // degrees from upright
+    private const float InPost = 0.04f; // metres that everybody sees
 
     private readonly Dictionary<Man, Dive> dives = [];
 
@@ -24,7 +25,7 @@ internal sealed class Dives(Sightings found, List<string> told)
         public readonly Vector3 From = from;
         /// <summary>When the ball was last on its way to him or in his hands, when it passed him, and when he began to fall or to fly.</summary>
         public double? Comes, Passes, Falls, Flies;
-        public float Under, Ball, Real, Aside;
+        public float Under, Ball, Real, Aside, InPost;
     }
 
     public void Watch(Man keeper, Game game, double now)
@@ -48,6 +49,7 @@ internal sealed class Dives(Sightings found, List<string> told)
         Vector3 hips = keeper.Joint(Bone.Pelvis), neck = keeper.Joint(Bone.Neck);
         if (Mathx.Angle(neck - hips, Vector3.UnitY) > Falls) dive.Falls ??= now;
         if (MathF.Min(keeper.Joint(Bone.FootL).Y, keeper.Joint(Bone.FootR).Y) > OffTheGrass * unit && dive.Falls == null) dive.Flies ??= now;
+        dive.InPost = MathF.Max(dive.InPost, Flesh.InPost(keeper.Animator));
         if (ball.Owner == keeper.Player) dive.Comes = now;
         if (ball.HasOwner || dive.Passes != null) return;
         Vector3 there = (dive.From - ball.Position).Flat(), way = ball.Movement.Body.Velocity.Flat().Normalized();
@@ -75,6 +77,7 @@ internal sealed class Dives(Sightings found, List<string> told)
             : dive.Ball < Low && dive.Under > Below ? "flies high over a low ball"
             : "";
         if (fault != "") found.See(fault, keeper, dive.At);
+        if (dive.InPost > InPost) found.See("hangs in a goalpost", keeper, dive.At);
         told.Add(string.Create(CultureInfo.InvariantCulture, $"{keeper.Name}@{dive.At:0.00} {dive.State}: comes until {dive.Comes - dive.At:0.00}, "
             + $"passes {dive.Passes - dive.At:0.00}, he falls {dive.Falls - dive.At:0.00}, flies {dive.Flies - dive.At:0.00} s after, "
             + $"{dive.Aside:0.0} m aside, {dive.Under:0.0} m below him, {dive.Ball:0.0} m high (really {dive.Real:0.0}){(leaves == null ? ", stays up" : "")}: {fault}"));
