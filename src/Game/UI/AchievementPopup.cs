@@ -23,6 +23,7 @@ public sealed class AchievementPopup : GameWindow
     private const float ReadingTime = 3, LeastReadingTime = 0.6f; // seconds
     private const float InBar = 34;
     private const float BelowBar = 138; // if the bar is full
+    private const float Apart = 24;
     /// <summary>Names of the widgets in the menu's top bar: the title, and whatever is at its right end.</summary>
     public const string Title = "title", BesideTitle = "beside title";
     /// <summary>Name of what notices wait for: the message that a screen shows on the first visit, or a celebration.</summary>
@@ -89,7 +90,7 @@ public sealed class AchievementPopup : GameWindow
         {
             bool isQuiet = IsQuiet;
             strip.Solid = overMenu;
-            if (overMenu) FindPlaceInBar(); // the screen may have added a button there
+            if (overMenu) StayInBar(); // the screen may have added a button there
             shown += Time.UnscaledDeltaTime;
             // When play continues, the strip covers nothing, so it stays to its end and isn't repeated at the next kick-off.
             bool isCovered = World.Ui.IsBlocked || (overMenu && !isQuiet);
@@ -132,14 +133,32 @@ public sealed class AchievementPopup : GameWindow
         }
     }
 
-    /// <summary>Finds free space in the top bar, beside the title. The strip gets narrower if there is a lot, and hangs below a full bar.</summary>
-    private void FindPlaceInBar()
+    /// <summary>Uses the free space in the top bar, beside the title. The strip gets narrower if there is a lot.</summary>
+    /// <returns>False if the bar is full.</returns>
+    private bool StayInBar()
     {
-        const float apart = 24;
-        float end = (World.Ui.Find(BesideTitle)?.Seen.X ?? World.Ui.Size.X) - apart;
-        float left = World.Ui.Find(Title) is { } title ? title.Seen.Right + apart : end - Wide;
-        if (end - left >= Narrowest) Place(left, MathF.Min(end - left, Wide), InBar);
-        else Place(MathF.Min(left, World.Ui.Size.X - Narrowest - apart), Narrowest, BelowBar);
+        float end = (World.Ui.Find(BesideTitle)?.Seen.X ?? World.Ui.Size.X) - Apart;
+        float left = World.Ui.Find(Title) is { } title ? title.Seen.Right + Apart : end - Wide;
+        if (end - left < Narrowest) return false;
+        Place(left, MathF.Min(end - left, Wide), InBar);
+        return true;
+    }
+
+    /// <summary>Below a full bar, where it hides the fewest words and buttons.</summary>
+    private void HangBelowBar()
+    {
+        const float step = 60, air = 160; // around it, because a map may still be moving
+        float best = Apart, least = float.MaxValue;
+        for (float left = Apart; left <= World.Ui.Size.X - Narrowest - Apart; left += step)
+        {
+            var place = new Rect(left, BelowBar, Narrowest, strip.Height).Grow(air);
+            float hides = World.Ui.Canvases.Where(canvas => canvas.IsOpen && canvas != MainCanvas).Sum(canvas => Hidden(canvas, place));
+            if (hides < least) (best, least) = (left, hides);
+        }
+        Place(best, Narrowest, BelowBar);
+
+        static float Hidden(Widget widget, Rect below) => !widget.Visible ? 0
+            : (widget is Text or Button or Image ? below.HiddenBy(widget.Seen) : 0) + widget.Children.Sum(child => Hidden(child, below));
     }
 
     private void Place(float left, float wide, float top)
@@ -151,7 +170,8 @@ public sealed class AchievementPopup : GameWindow
     private void SetPopup(Notice next)
     {
         (news, interrupted) = (next, null);
-        if (Stage == null) FindPlaceInBar(); else Place(Theme.MarginX, Wide, Widget.Auto);
+        if (Stage != null) Place(Theme.MarginX, Wide, Widget.Auto);
+        else if (!StayInBar()) HangBelowBar();
         // Over the pitch it looks like the hints: white would draw attention away from the ball.
         strip.Face = Stage == null ? OverMenu : OverPitch;
         words.Colour = coins.Colour = Stage == null ? Theme.Ink : Theme.White;

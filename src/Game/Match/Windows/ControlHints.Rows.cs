@@ -9,7 +9,7 @@ namespace Corvane.Dravolin.Match.Windows;
 internal sealed partial class ControlHints
 {
     /// <summary>The hints for one situation: for keys, and for mouse or touch.</summary>
-    private sealed record Advice(Row Keys, Row Pointer);
+    private sealed record Advice(Flow Keys, Flow Pointer);
 
     /// <summary>For a level in which the goalkeeper kicks to a place, as at a corner.</summary>
     private readonly Advice longKick;
@@ -139,9 +139,9 @@ internal sealed partial class ControlHints
         return advice;
     }
 
-    private Row Line(ControlHint[] row)
+    private Flow Line(ControlHint[] row)
     {
-        var line = new Row(14) { Right = 0, Top = 0, Visible = false, Shrinks = true, Pivot = new Vector2(1, 0.5f) };
+        var line = new Flow(14, 10) { Right = 0, Visible = false, Align = Align.End };
         foreach (ControlHint hint in row) line.Children.Add(hint);
         hints.AddRange(row);
         Children.Add(line);

@@ -57,7 +57,7 @@ internal sealed partial class ControlHints : Widget
         FollowPointer(controls, isSetPiece: !comes && setPiece != SetPieceTask.None);
         var hands = new HandsNow(controls, OnlyPoint: onlyPoints.Now(touches, now), KickByMouse: kicksByMouse.Now(MouseKicksNow(controls, now), now));
         Advice advice = AdviceFor(controls, setPiece, byPointer: hands.OnlyPoint || hands.KickByMouse);
-        Row shown = Show(advice, byKeys: !hands.OnlyPoint && !hands.KickByMouse, controls.IsSwipe);
+        Flow shown = Show(advice, byKeys: !hands.OnlyPoint && !hands.KickByMouse, controls.IsSwipe);
         // At a corner or throw-in, players stand everywhere below.
         Place(shown, world.Ui.Size.X,
             isInPlay: setPiece is SetPieceTask.None or SetPieceTask.Corner or SetPieceTask.Throw && controls.Game is { IsMatch: true });
@@ -84,11 +84,12 @@ internal sealed partial class ControlHints : Widget
     /// <summary>Distance from the right edge that other controls need.</summary>
     public float Aside { get; set; } = Theme.MarginX;
 
-    private void Place(Row shown, float picture, bool isInPlay)
+    private void Place(Flow shown, float picture, bool isInPlay)
     {
         float room = picture - HudReach.FromLeft - HudReach.FromRight - 2 * BesideOthers;
         bool isBesideClock = isInPlay && room >= LeastRoom;
-        shown.MaxWidth = isBesideClock ? room : picture;
+        shown.MaxWidth = isBesideClock ? room : picture - Aside - Theme.MarginX;
+        (shown.Top, shown.Bottom) = isBesideClock ? (0f, Auto) : (Auto, 0f); // a second line has room on this side
         comesBack = isBesideClock ? ReturnDelayBesideClock : ReturnDelay;
         (Top, Bottom) = isBesideClock ? (GameScore.Top + (GameScore.Height - ControlHint.High) / 2, Auto) : (Auto, Theme.MarginBottom);
         Right = isBesideClock ? HudReach.FromRight + BesideOthers : Aside;
@@ -122,7 +123,7 @@ internal sealed partial class ControlHints : Widget
 
     /// <summary>Shows one row, for the hand that kicks. The mouse row also contains the running keys.</summary>
     /// <returns>The visible row.</returns>
-    private Row Show(Advice advice, bool byKeys, bool swipes)
+    private Flow Show(Advice advice, bool byKeys, bool swipes)
     {
         foreach (Advice each in all) (each.Keys.Visible, each.Pointer.Visible) = (each == advice && byKeys, each == advice && !byKeys && swipes);
         return byKeys ? advice.Keys : advice.Pointer;
