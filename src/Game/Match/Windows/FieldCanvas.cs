@@ -30,7 +30,8 @@ public sealed class FieldCanvas : Component
     private const float UsualShape = 16 / 9f;
 
     private const float FadeSpeed = 2.5f; // per second
-    private const float TurnTime = 0.7f; // seconds in which both boards turn round and show the other team
+    // Seconds in which both boards turn round and show the other team, and how long they hang as before.
+    private const float TurnTime = 0.7f, HangTime = 0.45f;
     private const float Growth = 0.12f; // it appears slightly smaller and grows
 
     private static readonly Drawing Arrow = new("field-attack", 96, 48,
@@ -61,7 +62,7 @@ public sealed class FieldCanvas : Component
     private int parts;
     private bool hasUser, isUserHome, isWanted;
     private float alpha;
-    /// <summary>1 when the teams have just changed ends, 0 once each team is shown over its own half.</summary>
+    /// <summary>1 or more if the teams have just changed ends, 0 once each team is shown over its own half.</summary>
     private float turning;
 
     private sealed record Half(
@@ -132,7 +133,7 @@ public sealed class FieldCanvas : Component
         board.Position = camera.Object.Position + Vector3.Transform(new Vector3(0, HeightInPicture * high, Distance), board.Rotation);
         float grown = 1 - Growth * (1 - alpha) * (1 - alpha);
         board.LocalScale = new Vector3(2 * high * UsualShape * WidthInPicture / Wide * grown);
-        float turned = MathF.Cos(Mathx.Smooth(turning) * MathF.PI); // -1: as before, 0: only the boards' edges are visible
+        float turned = MathF.Cos(Mathx.Smooth(MathF.Min(1, turning)) * MathF.PI); // -1: as before, 0: only the boards' edges are visible
         foreach ((Half half, float side) in (ReadOnlySpan<(Half, float)>)[(home, -1), (away, 1)])
         {
             half.Place.LocalPosition = new Vector3(side * MathF.CopySign(BoardAside, turned), 0, 0);
@@ -170,7 +171,7 @@ public sealed class FieldCanvas : Component
     public void SetAwayScore(int score) => away.SetScore(score);
 
     /// <summary>The boards first hang as before and then turn round. Otherwise the new order would look like a mistake.</summary>
-    public void ChangeEnds() => turning = 1;
+    public void ChangeEnds() => turning = 1 + HangTime / TurnTime;
 
     public void ShowDefault() => isWanted = true;
     public void HideAlphaOut() => isWanted = false;

@@ -28,6 +28,9 @@ public sealed class KickVerdict : GameWindow
     private Sequence? leaving;
     private bool mayHideHints;
 
+    /// <summary>Must stay free, because the match waits there for the user.</summary>
+    public TapPrompt? Prompt { get; set; }
+
     protected override Canvas Build() => new(WindowLayers.Prompt)
     {
         Children =
@@ -86,6 +89,7 @@ public sealed class KickVerdict : GameWindow
         void Try(float top, float x)
         {
             var place = new Rect((picture - band.Frame.Width) / 2 + x, top, band.Frame.Width, band.Frame.Height);
+            if (Prompt?.Covers(place) == true) return;
             float hides = GoalWeight * Behind.Goals(World, place) + (Behind.HasWords(World, place) ? LetteringWeight : 0);
             foreach (float soon in Looks) hides += Behind.Men(World, place, soon: soon) / Looks.Length;
             if (hides < least - Behind.Hardly) (best, least) = ((top, new Vector2(x, 0)), hides);

@@ -38,6 +38,8 @@ public sealed class TapPrompt(string key, string does) : GameWindow
     /// <summary>Whether the prompt is or was last shown at this point of the screen.</summary>
     public bool WasAt(Vector2 pixel) => plate.Frame.Contains(World.Ui.ToCanvas(pixel));
 
+    public bool Covers(Rect place) => !IsHidden && place.HiddenBy(plate.Frame) > 0;
+
     public override void Show()
     {
         if (!IsHidden) return;
