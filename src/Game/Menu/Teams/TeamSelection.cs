@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.Menu.Teams;
 /// <summary>Lets the player choose the team for a mode, and its kit.</summary>
 public sealed class TeamSelection : TeamWindow
 {
-    private const float PurposeBreadth = 610; // up to the slanted line, also in a narrow window
+    private const float PurposeBreadth = 590; // up to the slanted line, also in a narrow window
 
     /// <summary>Explains what the team is for, because some choices last for years.</summary>
     private readonly Text mode = new("", Theme.Name(31, 900), Theme.Sun) { MaxWidth = PurposeBreadth };
