@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Input;
 
@@ -26,8 +27,9 @@ public sealed partial class Game
         switch (State)
         {
             case GameState.MatchPreview:
-                NextTap.KeepForLater(); // players who skip the line-ups want to start at once
-                if (TapOnPitch() && WalkOut.Tap()) MatchPreviewFinished(tap: true);
+                if (!TapOnPitch()) return;
+                Sounds?.Play(Cues.Move);
+                if (WalkOut.Tap()) MatchPreviewFinished(tap: true);
                 return;
             case GameState.Kickoff:
                 if (!NextTap.KeepForLater()) return;

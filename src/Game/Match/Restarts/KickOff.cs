@@ -49,7 +49,7 @@ internal sealed class KickOff(Game game) : MatchPart(game)
         Game.Scoreboards.ShowOverPitch(); // not only after the flight: whoever taps early must also see which way he attacks
         Game.CameraFollow.SetFlight(Core.CameraModeMatchKickoff, Cameras.ToKickOff);
         Game.CameraFollow.SwitchCameraMode(Core.CameraModeMatchKickoff);
-        if (!Game.NextTap.HasComeEarly) Screens.TapToPlay.Show(); // during the flight too: a tap then counts
+        Screens.TapToPlay.Show(); // during the flight too: a tap then counts
     }
 
     public void TakePositions() => TakePositions(Kicking, giveBall: false);
