@@ -132,7 +132,8 @@ public sealed class FieldCanvas : Component
         board.Rotation = camera.Object.Rotation;
         board.Position = camera.Object.Position + Vector3.Transform(new Vector3(0, HeightInPicture * high, Distance), board.Rotation);
         float grown = 1 - Growth * (1 - alpha) * (1 - alpha);
-        board.LocalScale = new Vector3(2 * high * UsualShape * WidthInPicture / Wide * grown);
+        float shape = MathF.Min(UsualShape, Input.ScreenSize.X / Input.ScreenSize.Y); // a wide window doesn't make it larger, a narrow one must not cut it
+        board.LocalScale = new Vector3(2 * high * shape * WidthInPicture / Wide * grown);
         float turned = MathF.Cos(Mathx.Smooth(MathF.Min(1, turning)) * MathF.PI); // -1: as before, 0: only the boards' edges are visible
         foreach ((Half half, float side) in (ReadOnlySpan<(Half, float)>)[(home, -1), (away, 1)])
         {
