@@ -25,10 +25,11 @@ internal sealed class Episodes
     private void Close((string What, string Who) key, (double From, double Last) seen) =>
         all.Add((key.What, key.Who, seen.From, seen.Last - seen.From));
 
-    public void Print()
+    public void Print(bool onlyLong = false)
     {
         foreach ((var key, var seen) in open) Close(key, seen);
         open.Clear();
+        if (onlyLong) all.RemoveAll(static e => e.Seconds <= Long);
         foreach (var kind in all.GroupBy(e => e.What).OrderByDescending(k => k.Sum(e => e.Seconds)))
         {
             string longest = string.Join(", ",

@@ -53,15 +53,16 @@ internal sealed class TextClashes
                 if (frame % Every == 0) clashes.Look();
             }
         }
-        Seen.Print();
+        Seen.Print(onlyLong: true);
     }
 
     private void Look()
     {
         items.Clear();
         var window = new Rect(0, 0, world.Ui.Size.X, world.Ui.Size.Y);
-        foreach (Canvas canvas in world.Ui.Canvases)
-            if (canvas.IsOpen) Collect(canvas, 1, window.Grow(10000));
+        Canvas[] open = [.. world.Ui.Canvases.Where(static canvas => canvas.IsOpen)];
+        int front = Array.FindLastIndex(open, static canvas => canvas.Solid); // what is behind such a window is meant to be covered
+        foreach (Canvas canvas in open[Math.Max(0, front)..]) Collect(canvas, 1, window.Grow(10000));
         for (int i = 0; i < items.Count; i++)
         {
             if (items[i] is not { Text: { } text, Place: var place }) continue;
