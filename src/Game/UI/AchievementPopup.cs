@@ -90,7 +90,7 @@ public sealed class AchievementPopup : GameWindow
         {
             bool isQuiet = IsQuiet;
             strip.Solid = overMenu;
-            if (overMenu) StayInBar(); // the screen may have added a button there
+            if (overMenu && !StayInBar() && strip.Top == InBar) HangBelowBar(); // the screen has added a button there
             shown += Time.UnscaledDeltaTime;
             // When play continues, the strip covers nothing, so it stays to its end and isn't repeated at the next kick-off.
             bool isCovered = World.Ui.IsBlocked || (overMenu && !isQuiet);
