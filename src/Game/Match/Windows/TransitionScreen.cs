@@ -163,8 +163,9 @@ public sealed class TransitionScreen : Component
             return free >= 0 ? 0 : MathF.CopySign(free, Shift);
         }
 
+        /// <summary>White bands would flash between two dark pictures.</summary>
         public void SetColours(Colour a, Colour b) =>
-            (main, second) = (Leaned(Gradient.Down((0, a.Lighter(0.08f)), (1, a.Darker(0.25f)))), Leaned(b));
+            (main, second) = (Leaned(Gradient.Down((0, a.Lighter(0.08f)), (1, a.Darker(0.25f)))), Leaned(b.IsLike(Colour.White) ? a.Darker(0.45f) : b));
 
         private static Face Leaned(Gradient fill) => new(fill) { Lean = Theme.Lean };
 
