@@ -1,4 +1,3 @@
-using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Input;
 
@@ -27,9 +26,8 @@ public sealed partial class Game
         switch (State)
         {
             case GameState.MatchPreview:
-                if (!TapOnPitch()) return;
-                Sounds?.Play(Cues.Move);
-                if (WalkOut.Tap()) MatchPreviewFinished(tap: true);
+                NextTap.KeepForLater(); // players who skip the line-ups want to start at once
+                if (TapOnPitch() && WalkOut.Tap()) MatchPreviewFinished(tap: true);
                 return;
             case GameState.Kickoff:
                 if (!NextTap.KeepForLater()) return;

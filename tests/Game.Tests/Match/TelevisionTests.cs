@@ -322,7 +322,8 @@ public class TelevisionTests
             // With a shot from far away, the goal may appear slightly after the kick, but before the ball arrives.
             Assert.True(goalSeen > shot * 0.94, $"the goal was seen in {goalSeen} of {shot} frames with a shot at it");
             Assert.True(sky < frames * 0.01, $"the stand filled more than half of the picture in {sky} of {frames} frames");
-            Assert.True(stand < frames * (width < 1280 ? 0.1 : 0.07), $"the stand filled much of the picture in {stand} of {frames} frames");
+            // With play at the far touch line, it is there instead of empty lawn on this side.
+            Assert.True(stand < frames * (width < 1280 ? 0.21 : 0.18), $"the stand filled much of the picture in {stand} of {frames} frames");
             Assert.True(few < frames * (width < 1280 ? 0.08 : hasUser ? 0.05 : 0.1), $"fewer than six men were whole in the picture in {few} of {frames} frames");
             // Players there are large, so few fit in. There are fewest when nobody is controlled by the user.
             Assert.True(bareForeground < frames * (width < 1280 ? 0.19 : hasUser ? 0.13 : 0.19), $"the lower third was bare in {bareForeground} of {frames} frames");
