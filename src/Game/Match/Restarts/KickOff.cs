@@ -50,7 +50,6 @@ internal sealed class KickOff(Game game) : MatchPart(game)
         Game.CameraFollow.SetFlight(Core.CameraModeMatchKickoff, Cameras.ToKickOff);
         Game.CameraFollow.SwitchCameraMode(Core.CameraModeMatchKickoff);
         Screens.TapToPlay.Show(); // during the flight too: a tap then counts
-        if (Game.NextTap.HasComeEarly) Game.CameraFollow.HurryFlight();
     }
 
     public void TakePositions() => TakePositions(Kicking, giveBall: false);
