@@ -227,6 +227,7 @@ internal sealed class Promises(MatchWatch match)
         if (game.Ball is { HasOwner: false, PreviousOwner: { } last } ball && last == me && ball.SinceKick < since) return "kicks";
         if (man.IsToPlayAtOnce && (now.Contains(Ring) || now.Contains("gauge"))) return Stored;
         now.ExceptWith(before);
+        if (device == Device.Mouse) now.ExceptWith(["runs", "sprints"]); // the pointer has led him until then
         return now.FirstOrDefault(static what => what != Ring) ?? (now.Contains(Ring) ? Ring : null);
     }
 

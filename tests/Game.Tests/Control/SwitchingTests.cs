@@ -889,6 +889,39 @@ public class SwitchingTests
         Assert.NotEqual(keeper, match.Game.ControlledPlayer);
     }
 
+    /// <summary>Whenever the hints have named it for long enough to be read: also for a player who lies on the grass or is nearest to the ball.</summary>
+    [Fact]
+    public void A_press_on_switch_gives_another_player_at_any_moment()
+    {
+        const float read = 0.3f; // seconds
+        int presses = 0;
+        List<string> kept = [];
+        for (ulong seed = 1; seed <= 6; seed++)
+        {
+            PlayedMatch match = new PlayedMatch(seed).KickOff();
+            Bot user = match.World.Create("user").Add(Bot.OfStyle("good"));
+            (SoccerPlayer? me, double since) = (null, 0);
+            for (int i = 0; i < 60; i++)
+            {
+                match.RunUntil(() => false, 1.1f, () =>
+                {
+                    PlayerInputManager hands = PlayerInputManager.Instance!;
+                    bool switches = hands.IsOpenPlay && !hands.PassButton.HasBall && match.Game is { LockedByKickoff: false };
+                    if (!switches || match.Game.ControlledPlayer != me) (me, since) = (match.Game.ControlledPlayer, match.World.Time.Now);
+                });
+                if (match.World.Time.Now - since < read || me is not { Type: FieldObjectType.FieldPlayer }) continue;
+                user.Enabled = false;
+                match.World.Input.SetKey(Key.K, true);
+                match.Run(0.05f);
+                match.World.Input.SetKey(Key.K, false);
+                presses++;
+                if (match.Game.ControlledPlayer == me) kept.Add($"{match}");
+                user.Enabled = true;
+            }
+        }
+        Assert.True(presses > 60 && kept.Count <= presses / 50, $"{kept.Count} of {presses}: {string.Join("; ", kept)}");
+    }
+
     /// <summary>While the opponents have the ball or pass it. The click isn't stored as a pass for a ball that never comes.</summary>
     [Fact]
     public void A_click_on_a_player_switches_to_him()

@@ -32,8 +32,8 @@ internal sealed class Promise(PlayerInputManager hands) : HandsPart(hands)
         Hands.ShootButton.SetHasBall(Shoots);
     }
 
-    private bool WouldPass => WouldShoot || (!IsDown && (LooseBall.IsPassedToHim || LooseBall.IsSurelyHis));
-    private bool WouldShoot => !IsDown && !Chase.IsForFreeBall && (LooseBall.IsPassedToHim || LooseBall.IsForNextTouch);
+    private bool WouldPass => !IsDown && (LooseBall.IsPassedToHim || LooseBall.IsForNextTouch);
+    private bool WouldShoot => WouldPass && !Chase.IsForFreeBall;
     /// <summary>He lies on the grass, and nobody else is about to take over.</summary>
     private bool IsDown => BallsWay.IsFelled(Player!) && !HandingOver.IsForOurBall;
 

@@ -92,8 +92,8 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         else AwaitBall();
     }
 
-    private bool IsToWinBall(bool isTheirs) => (isTheirs && !Chase.HasOnlyTouchedIt) || KeeperHasJustCaughtIt || Chase.NeverKicksFreeBall
-        || (Chase.IsStillMeant && !KnowsItIsHis);
+    private bool IsToWinBall(bool isTheirs) => (isTheirs && !Chase.HasOnlyTouchedIt) || KeeperHasJustCaughtIt
+        || (Chase.NeverKicksFreeBall && !Promise.Shoots) || (Chase.IsStillMeant && !KnowsItIsHis);
 
     /// <summary>The user presses for the ball that his player has won or surely gets, because he has read that the key shoots.</summary>
     private bool KnowsItIsHis => (releasedWithBall != null && HasBall && Chase.IsWhereOneShoots) || (Promise.IsShotRead && !GoesOnTapping);

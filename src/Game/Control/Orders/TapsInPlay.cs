@@ -22,7 +22,7 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
             else if (CanPressShootButton) SwipeShots.SwipeShootImpl();
             return;
         }
-        bool mineArrives = !DrawsToWin && (Arrives || IsOurs || MeansLooseBall);
+        bool mineArrives = (Gestures.BeganAsShot && Ball is { HasOwner: false }) || (!DrawsToWin && (Arrives || IsOurs || MeansLooseBall));
         if (mineArrives && SteersOutfield && OpenPlay && CanPressShootButton)
         {
             FirstTime.WantShot(bySwipe: true);
@@ -164,12 +164,10 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
         IsMatchPlay && (Situation.TheyHaveBall || (Ball is { HasOwner: false, HriskoHit: true } && !LooseBall.Flies))
         && BallsWay.After(mate) + ClearlySooner < BallsWay.After(Player!);
 
-    /// <summary>
-    /// The click is a pass by the next touch. So it is wherever a swipe is a shot, because the hints name the two together, unless the clicked player
-    /// gets the ball clearly sooner.
-    /// </summary>
-    private bool IsForNextTouch(SoccerPlayer? meant) => LooseBall.IsForNextTouch
-        || (Gestures.BeganAsShot && !(meant != null && BallsWay.After(meant) + ClearlySooner < BallsWay.After(Player!)));
+    /// <summary>The click is a pass by the next touch, as the hints have named it, unless the clicked player gets the ball clearly sooner.</summary>
+    private bool IsForNextTouch(SoccerPlayer? meant) => IsMatchPlay
+        ? Gestures.BeganAsShot && !(meant != null && BallsWay.After(meant) + ClearlySooner < BallsWay.After(Player!))
+        : LooseBall.IsForNextTouch;
 
     private SoccerPlayer? ManAt(Vector3? place) =>
         place is { } spot && Player!.ParentTeam?.GetClosestPlayer(spot) is { } man && Vector3.Distance(man.Position, spot) < TapReach ? man : null;
