@@ -237,20 +237,13 @@ public class DefendingTests
         Assert.True(me.HasBall && Vector3.Distance(me.Position, carrier.Position) > 6);
     }
 
-    /// <summary>
-    /// The team-mate is behind the play, so the switch key keeps the current player and only his ring answers the press. Pressing again switches
-    /// anyway.
-    /// </summary>
+    /// <summary>The team-mate is behind the play, and the user already has the best player. But he asks for another one.</summary>
     [Fact]
-    public void Switching_keeps_the_best_placed_player_until_the_user_insists()
+    public void The_switch_key_leaves_even_the_best_placed_player_at_once()
     {
         Place(mine: 3, others: 60);
         mate.SetPosition(Vector3.UnitX * (22 * match.Mine.FieldSide.Attack()), true);
         Run(1);
-        match.Press(Key.K);
-        Assert.Equal(me, match.Game.ControlledPlayer);
-        Assert.True(me.Controller.Indicators!.IsComing);
-        Run(0.3f);
         match.Press(Key.K);
         Assert.Equal(mate, match.Game.ControlledPlayer);
     }
