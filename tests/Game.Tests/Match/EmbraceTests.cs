@@ -46,11 +46,30 @@ public class EmbraceTests
         }
     }
 
-    private static Animator Man(World world, Joy how, Vector3 place, float yaw, float height)
+    [Theory, InlineData(1.7f), InlineData(1.95f)]
+    public void Hands_on_his_own_hips_lie_on_the_shirt(float height)
+    {
+        float deep = 0.1f * height, near = 0.16f * height; // from the spine, in metres
+        foreach (string clip in (ReadOnlySpan<string>)["sadHips", "presentIdle"])
+        {
+            var world = new World(content: ContentFolder.Beside);
+            Animator man = Man(world, clip, default, 0, height);
+            for (int frame = 0; frame < 60; frame++)
+            {
+                world.Step(1 / 60f);
+                foreach (Bone hand in (ReadOnlySpan<Bone>)[Bone.HandL, Bone.HandR])
+                    Assert.InRange(FromSpine(man, hand, man), deep, near);
+            }
+        }
+    }
+
+    private static Animator Man(World world, Joy how, Vector3 place, float yaw, float height) => Man(world, $"joy{how}", place, yaw, height);
+
+    private static Animator Man(World world, string clip, Vector3 place, float yaw, float height)
     {
         var graph = new AnimationGraph(Clips) { RootHeight = FootballerAnimation.RootHeight };
-        graph.Layer("all").State("clip", $"joy{how}");
-        SceneObject man = world.Create($"{how}");
+        graph.Layer("all").State("clip", clip);
+        SceneObject man = world.Create(clip);
         (man.Position, man.Yaw) = (place with { Y = FootballerAnimation.RootHeight }, yaw);
         var body = man.Add(new Animator(graph) { MovesBody = false });
         body.Body.Skeleton = new Skeleton(new Proportions { Height = height });
