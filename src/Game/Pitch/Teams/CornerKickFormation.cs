@@ -16,7 +16,7 @@ public sealed class CornerKickFormation(params Vector3[] positions) : TeamPositi
     /// In squad order: full backs at the posts, centre backs in front of the goal, midfielders at the edge of the area, one striker upfield.
     /// </summary>
     public static readonly CornerKickFormation Defense = new(
-        new(96, 0, -10), new(90, 0, -6), new(90, 0, 4), new(96, 0, 10), new(86, 0, -16),
+        new(93.5f, 0, -10.5f), new(90, 0, -6), new(90, 0, 4), new(96, 0, 10), new(86, 0, -16),
         new(82, 0, -3), new(83, 0, 9), new(78, 0, 20), new(73, 0, -4), new(20, 0, 0));
 
     /// <summary>
