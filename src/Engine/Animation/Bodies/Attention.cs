@@ -201,17 +201,22 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
 
     private float atEase;
 
-    /// <summary>Lowers the hands while no ball is coming. When he runs, his arms swing.</summary>
-    public void LetArmsHang(float dt)
+    /// <summary>While no ball is coming he stands upright and lowers his hands. When he runs, his arms swing.</summary>
+    public void StandAtEase(float dt)
     {
         const float lets = 5; // change per second
         const float swing = 2; // degrees forward
         const float apart = 13; // degrees between arm and body
         const float elbow = 16; // degrees of the elbow
-        const float walks = 1.4f, runs = 2.6f; // m/s
+        const float stoops = 3; // centimetres that his hips stay below their full height, and degrees of hips and back
+        const float stands = 0.3f, walks = 1.4f, runs = 2.6f; // m/s
         atEase = dt < BodyPose.Forgotten ? Mathx.MoveTowards(atEase, Body.IsAtEase && !Balance.IsActing ? 1 : 0, dt * lets) : Body.IsAtEase ? 1 : 0;
         float hang = atEase * Mathx.InverseLerp(runs, walks, Animator.Values.Pace);
         if (hang <= 0) return;
+        float upright = atEase * Mathx.InverseLerp(walks, stands, Animator.Values.Pace);
+        Toward(PelvisY, -stoops, upright);
+        Toward(PelvisPitch, stoops, upright);
+        Toward(SpineBend, stoops, upright);
         for (int side = 0; side < 2; side++)
         {
             Toward(ArmSwing + side, swing, hang);

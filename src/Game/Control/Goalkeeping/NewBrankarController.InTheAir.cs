@@ -76,7 +76,7 @@ public sealed partial class NewBrankarController
     {
         if (Animator == null || World.IsUnseen) return;
         // A goalkeeper who stands in the ball's way reaches for it too.
-        bool getsThere = (!beaten || touches) && (IsInJumpFull || actionState == runOutCatch);
+        bool getsThere = !isWrong && (!beaten || touches) && (IsInJumpFull || actionState == runOutCatch);
         bool saves = Ball is { HasOwner: false } && !hasParried && (getsThere || actionState == easyCatch || actionState == pickUp || IsInItsWay);
         bool picksUp = stoops > 0 && !Player.HasBall;
         bool throws = Player.BallInHands && actionState == handThrowState;

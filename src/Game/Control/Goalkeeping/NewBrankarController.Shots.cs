@@ -13,6 +13,8 @@ public sealed partial class NewBrankarController
     /// <summary>The ball will pass his hands, because he dives too late or can't reach it.</summary>
     private bool beaten;
     private bool IsPassed => beaten && hasFocusPoint;
+    /// <summary>He has guessed a penalty wrong. His hands go where he expected the ball, not to where it really flies.</summary>
+    private bool isWrong;
     /// <summary>He lies at a carrier's feet.</summary>
     private bool isDown;
     /// <summary>He runs back for a shot that comes down behind him.</summary>
@@ -118,6 +120,7 @@ public sealed partial class NewBrankarController
     {
         beaten = false;
         (bool miss, bool wrongWay) = canMiss ? reading.GuessPenalty() : (false, false);
+        isWrong = miss || wrongWay;
         CanOnlyParry = ShotReading.CanOnlyParry(aside, timeToImpact);
         if (GetAnimationByHash(GetJumpAnimationByParams(aside, FocusPointRaw.Y, miss, wrongWay, Mouth)) is not { } dive) return;
         // The wrong dive goes all the way, even if the ball is central.
@@ -130,7 +133,7 @@ public sealed partial class NewBrankarController
 
     private void AnswerShot(float aside, float timeToImpact, bool isBeaten)
     {
-        beaten = isBeaten;
+        (beaten, isWrong) = (isBeaten, false);
         CanOnlyParry = ShotReading.CanOnlyParry(aside, timeToImpact);
         int save = GetJumpAnimationByParams(aside - StepsFor(timeToImpact), FocusPointRaw.Y, miss: false, wrongWay: false, Mouth);
         if (beaten) DiveInVain(timeToImpact);

@@ -204,7 +204,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
             place.X = Position.X;
             if (CanChangeSpeed) place.Z = Math.Clamp(place.Z, -PenaltyRoom, PenaltyRoom);
         }
-        if (!Player.HasBall || stadium == null) return IsInJumpFull && Game is { IsMatch: true } ? Before(DiversLine, place) : place;
+        if (!Player.HasBall || stadium == null) return IsInJumpFull && Game is { IsMatch: true } ? Before(LineOfDive(place), place) : place;
         if (Player.BallInHands)
         {
             Vector3 held = (Ball!.Position - Position).Flat(); // the ball must not leave the area, and he holds it in front of him
@@ -212,6 +212,15 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         }
         // A user who still pushes towards his own goal must not carry the ball over the line.
         return Before(CatchersLine, place);
+    }
+
+    /// <summary>How far back he may dive there. Beside a post he keeps his head and shoulders in front of it, or he would hang round it.</summary>
+    private float LineOfDive(Vector3 place)
+    {
+        const float head = 2.4f, near = 2.5f; // units from his middle to his head, and from there to the post
+        Vector3 ahead = place + Transform.Right * (mirrored ? -head : head);
+        bool isAtPost = MathF.Abs(MathF.Abs(ahead.Z) - PitchMeasures.GoalHalfWidth) < near;
+        return isAtPost ? DiversLine - MathF.Max(0, MathF.Abs(ahead.X) - MathF.Abs(place.X)) : DiversLine;
     }
 
     /// <summary>Keeps him in front of a line. If he is already behind it, he moves forward while he gets up.</summary>
