@@ -40,7 +40,8 @@ internal static class Flesh
     public static float InPost(Animator man)
     {
         Vector3 at = man.Object.Position;
-        Vector3 foot = new(MathF.CopySign(PitchMeasures.HalfLength, at.X), 0, MathF.CopySign(PitchMeasures.GoalHalfWidth + PitchMeasures.PostRadius, at.Z));
+        const float aside = PitchMeasures.GoalHalfWidth + PitchMeasures.PostRadius;
+        var foot = new Vector3(MathF.CopySign(PitchMeasures.HalfLength, at.X), 0, MathF.CopySign(aside, at.Z));
         (Vector3, Vector3) post = (foot, foot with { Y = PitchMeasures.GoalHeight });
         (Vector3, Vector3)[] lines = Lines(man);
         return Enumerable.Range(0, lines.Length).Max(i => Limbs[i].Thick + (PitchMeasures.PostRadius - Distance(post, lines[i])) / man.Body.Unit);

@@ -59,7 +59,8 @@ internal sealed class Falls(MatchWatch match)
         if (fall.High < Up) return;
         float stone = MathF.Sqrt(2 * (fall.High - Down) / Gravity), thrown = MathF.Sqrt(2 * MathF.Max(0.01f, fall.High - fall.From) / Gravity);
         (Found.TryGetValue(fall.State, out var all) ? all : Found[fall.State] = [])
-            .Add(((float)(landed - fall.Top) / stone, (float)(now - (fall.First ?? landed)), (float)(fall.Top - fall.Leaves) / thrown, $"{man.Name}@{fall.Top:0.00}"));
+            .Add(((float)(landed - fall.Top) / stone, (float)(now - (fall.First ?? landed)), (float)(fall.Top - fall.Leaves) / thrown,
+                $"{man.Name}@{fall.Top:0.00}"));
     }
 
     public static void Tell()
@@ -71,7 +72,8 @@ internal sealed class Falls(MatchWatch match)
             Console.WriteLine($"{all.Count,4} x {what,-24} in {all[0].Share:0.00} to {all[^1].Share:0.00} of the time that a stone takes, "
                 + $"mostly {all[all.Count / 2].Share:0.00}; {takes[0]:0.00} to {takes[^1]:0.00} s from the first touch until he lies, "
                 + $"mostly {takes[takes.Length / 2]:0.00}; "
-                + $"up in {rises[rises.Length / 10]:0.00} to {rises[rises.Length * 9 / 10]:0.00}, mostly {rises[rises.Length / 2]:0.00}: {string.Join(' ', all.Take(6).Select(a => a.When))}");
+                + $"up in {rises[rises.Length / 10]:0.00} to {rises[rises.Length * 9 / 10]:0.00}, mostly {rises[rises.Length / 2]:0.00}: "
+                + $"{string.Join(' ', all.Take(6).Select(a => a.When))}");
         }
     }
 }

@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Pitch.Motion;
 
 namespace Corvane.Dravolin.Control.Goalkeeping;
 
@@ -45,7 +46,7 @@ public sealed partial class NewBrankarController
             else if (overHim is var (high, after))
             {
                 isFocused = false;
-                if (GetAnimationByHash(jumpCatch) is { } jump && after < jump.EventTime) TakeFromTheAir(jump, high, after);
+                if (GetAnimationByHash(jumpCatch) is { } jump && after < TakesOffBefore(jump, high)) TakeFromTheAir(jump, high, after);
                 else RunTo(high);
             }
             else if (comingOut.For(Ball))
@@ -59,6 +60,13 @@ public sealed partial class NewBrankarController
         defenseTarget = carrier;
         if (comingOut.At(carrier)) Intervene(carrier);
         else StandAt(guard.PlaceAgainst(Ball.Position));
+    }
+
+    /// <summary>Seconds before the catch. If it is too far away for his jump, he takes another step first and jumps faster.</summary>
+    private float TakesOffBefore(ProceduralAnimation jump, Vector3 ball)
+    {
+        const float afterAStep = 0.75f; // share of the time
+        return (ball - Position).Flat().Length() < jump.MaxDistance ? jump.EventTime : jump.EventTime * afterAStep;
     }
 
     /// <summary>He has run back for a ball over his head, but it gets there before him: he dives for it.</summary>
