@@ -20,6 +20,7 @@ internal sealed record Measure(string Name, string Answers, Func<MatchWatch, Act
         new("leaps", "how often a man is drawn aside faster than he could step", match => new Leaps(match).Watch, Leaps.Tell),
         new("touches", "whether a foot is where the ball changes its way", match => new Touches(match).Watch, Touches.Tell),
         new("kicks", "whether foot and body go with the ball that they send away", match => new KickLooks(match).Watch, KickLooks.Tell),
+        new("whirls", "how often a player turns round and at once back again", match => new Whirls(match).Watch, Whirls.Tell),
         new("receiving", "whether he who gets the ball has turned to it", match => new Receiving(match).Watch, Receiving.Tell),
         new("slipbys", "which balls go past a man who could have touched them", match => new SlipBys(match).Watch, SlipBys.Tell),
         new("throughs", "which free balls fly through a body, as if nobody were there", match => new Throughs(match).Watch, Throughs.Tell),

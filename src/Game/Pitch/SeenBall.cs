@@ -200,7 +200,7 @@ public sealed partial class SeenBall : Component
     /// <param name="drop">How far the ball has come down since the last picture.</param>
     private void FallToHim(Vector3 drop, bool wasMoved, float dt)
     {
-        const float onFoot = 7, fastest = 16; // speeds at which it falls (units a second)
+        const float onFoot = 7, fastest = 15; // speeds at which it falls (units a second)
         const float chest = 2.5f, foot = 1; // heights at which they take the ball
         const float jumped = 2; // units: a larger drop within one picture is the jump to his feet
         const float returns = 12; // how quickly the ball comes back to his side (1/s)
