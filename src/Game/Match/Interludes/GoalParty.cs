@@ -1,5 +1,6 @@
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Motion;
+using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.Match.Interludes;
 
@@ -273,7 +274,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         while (middle == scorer)
         {
             bool isTurned = Turn(mate, part.Clings ? scorer.Object.Yaw - Mathx.YawOf(eye) + part.Turned : part.Turned);
-            if (!hasBegun && isTurned) mate.Controller.Rejoice(part.How, Random.Range(0, 0.5f));
+            if (!hasBegun && isTurned) mate.Controller.Rejoice(part.How, part.Clings ? InTimeWith(scorer, part) : Random.Range(0, 0.5f));
             hasBegun |= isTurned;
             if (hasBegun && part.Clings) mate.Body?.Embraces = scorer.Body;
             if (hasBegun && part == finale.Holder) (isClungTo, scorer.Body!.Embraces) = (true, mate.Body);
@@ -282,6 +283,14 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
             mate.Position += (PlaceOf(part, scorer, leapt) - mate.Position).Flat() * (1 - MathF.Exp(-Time.DeltaTime * settles));
             yield return Wait.Frame;
         }
+    }
+
+    /// <summary>Those who hold each other hop together.</summary>
+    /// <returns>The offset with which a team-mate's clip starts where the scorer's is.</returns>
+    private float InTimeWith(SoccerPlayer scorer, Reveller part)
+    {
+        bool beginsWithHim = part == finale.Holder && finale.Scorer != finale.Waits;
+        return beginsWithHim ? 0 : (scorer.Object.Get<Animator>()?.NormalizedTime(0) ?? 0) % 1 / Animator.LoopSpread;
     }
 
     /// <summary>

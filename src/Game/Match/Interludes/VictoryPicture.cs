@@ -134,8 +134,9 @@ internal sealed record VictoryPicture(string Name, Tale Tells, Ground Where, par
         float each = 360f / men, radius = apart / 2 / MathF.Sin(MathF.PI / men);
         for (int i = 0; i < men; i++)
         {
-            (float across, float along) = MathF.SinCos(i * each * MathF.PI / 180);
-            yield return Man(across * radius, along * radius, i * each, Joy.Hops);
+            int seat = i % 2 == 0 ? i / 2 : -(i + 1) / 2; // they come by height, so the tallest stands opposite the shortest and not beside him
+            (float across, float along) = MathF.SinCos(seat * each * MathF.PI / 180);
+            yield return Man(across * radius, along * radius, seat * each, Joy.Hops);
         }
     }
 
