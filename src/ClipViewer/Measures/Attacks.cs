@@ -38,7 +38,7 @@ internal sealed class Attacks(string match)
             return;
         }
         if (holder != null && owner.ParentTeam != holder.ParentTeam)
-            End(now - lastHeld < AtOnce ? "robbed" : ball.IsShot ? "shot" : how ?? "pass cut out", now);
+            End(now - lastHeld < AtOnce ? owner.IsPlayerControlled ? "robbed by the user" : "robbed" : ball.IsShot ? "shot" : how ?? "pass cut out", now);
         else if (holder != null && owner != holder) passes++;
         (holder, lastHeld, how) = (owner, now, null);
     }
@@ -49,7 +49,7 @@ internal sealed class Attacks(string match)
     {
         if (holder!.Type == FieldObjectType.FieldPlayer || passes > 0) Passes.Add(passes);
         float far = ToGoal(holder);
-        Note(Ends, $"{(far < Third ? "last" : far < 2 * Third ? "middle" : "own")} third: {how}", now);
+        Note(Ends, $"{(holder.ParentTeam!.IsPlayerControlled ? "user, " : "")}{(far < Third ? "last" : far < 2 * Third ? "middle" : "own")} third: {how}", now);
         (holder, passes) = (null, 0);
     }
 

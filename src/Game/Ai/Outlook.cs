@@ -88,6 +88,9 @@ internal sealed class Outlook(AiTestPlayer man) : PlayerThought(man)
         }
     }
 
+    /// <summary>The user has brought his own player close, instead of leaving it to his team-mates.</summary>
+    public bool IsUserNear => Man.Game?.ControlledPlayer is { } user && Vector3.Distance(user.Position, Spot) <= PressureFrom;
+
     // ---------------------------------------------------------------- who is in the way
 
     /// <summary>0 if an opponent stands in the way, 1 if all of them are well clear of it.</summary>

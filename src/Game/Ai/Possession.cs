@@ -50,12 +50,12 @@ internal sealed class Possession(AiTestPlayer man) : PlayerThought(man)
     /// <summary>
     /// How much likelier the next receiver is to dawdle after each pass out of a challenge, so that the user doesn't chase in vain.
     /// </summary>
-    private const float DawdlingAfterEscape = 0.2f;
+    private const float DawdlingAfterEscape = 0.1f;
     private bool dawdles;
     private float hurriedFor;
 
-    /// <summary>He has noticed the opponent who comes at him, so he may pass in time. A player who dawdles notices too late and is tackled.</summary>
-    public bool HasSeenHim => !dawdles || hurriedFor >= (IsStormedAt ? NoticesStormAfter : NoticesAfter);
+    /// <summary>He has noticed the opponent who comes at him, so he may pass in time. A player who dawdles notices the user too late and is tackled.</summary>
+    public bool HasSeenHim => !dawdles || !Outlook.IsUserNear || hurriedFor >= (IsStormedAt ? NoticesStormAfter : NoticesAfter);
     /// <summary>From behind he wouldn't see it.</summary>
     public bool IsStormedAt => Man.Game?.ControlledPlayer is { } user && user.StormsAt(Man) && Vector3.Dot(user.Position - Spot, Man.Object.Forward) > 0;
 

@@ -77,8 +77,7 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
     /// At the user's goal he shoots hard and into the corner, unless the user has brought his own player close. So who leaves the defending to his
     /// team-mates concedes more. So does who only holds the key: everybody sees a player come who just runs at the ball.
     /// </summary>
-    private bool HasTime => ShootsAtUser && (Man.Game?.ControlledPlayer is not { } user || user.StormsAt(Man)
-        || Vector3.Distance(user.Position, Spot) > Outlook.PressureFrom);
+    private bool HasTime => ShootsAtUser && (!Outlook.IsUserNear || Man.Game!.ControlledPlayer!.StormsAt(Man));
 
     // ---------------------------------------------------------------- where to
 

@@ -25,9 +25,10 @@ public sealed record Strength
     private static readonly ByLength Swing = new(34, 0.27f);
 
     // What else makes the user's opponents worse, as a share of their worst day.
-    private const float Welcome = -0.07f; // below 0: always a little better, so that who plays well mostly wins against equals, but not every time
-    private const float Awe = 0.09f; // for each rating point by which the user's team is better, so that even clumsy users beat some teams
-    private const float SparedByALead = 0.43f; // for each goal of a lead; much more, and every goal would be answered at once
+    private const float Welcome = -0.09f; // below 0: always a little better, so that who plays well mostly wins against equals, but not every time
+    private const float Awe = 0.055f; // for each rating point by which the user's team is better, so that even clumsy users beat some teams
+    private const float SparedByALead = 0.1f; // for each goal of a lead; much more, and it would hardly matter how well the user defends
+    private const float SparedByAClearLead = 0.4f; // added from there on: nobody likes to be beaten by five goals
     private const int ClearLead = 2; // a bigger lead makes no difference
     /// <summary>
     /// The same for their defenders and goalkeeper if the user plays by strokes on the pitch, which say less than keys, and later. So all ways to play
@@ -44,7 +45,7 @@ public sealed record Strength
     /// In longer matches, the goalkeeper at whom the user shoots makes fewer mistakes, and the user's shots stray more. So there are hardly more
     /// goals.
     /// </summary>
-    private static readonly ByLength LapsesForUser = new(1.2f, -2.3f), UsersSpread = new(2.2f, 0.85f);
+    private static readonly ByLength LapsesForUser = new(0.45f, -1.5f), UsersSpread = new(2.2f, 0.85f);
     /// <summary>
     /// Computer teams create few chances in a short match, and many in a long one. So without a user, goalkeepers make more mistakes in short matches
     /// and fewer in long ones.
@@ -91,7 +92,7 @@ public sealed record Strength
     private const float UsualHunted = 0.7f;
     private const float HuntedWithoutUser = 1;
     // How often opponents notice the user's challenge too late. Without this, no challenge would ever win the ball.
-    private const float UsualDawdling = 0.3f;
+    private const float UsualDawdling = 0.15f;
     private const float DawdlingOfAPoint = 0.01f; // less often by this for each rating point
     private const float DawdlingWithoutUser = 0.1f;
     // How far a pass falls short at most with the user's player at the passer's feet, as a share of its way. So closing him down pays even then.
@@ -182,6 +183,9 @@ public sealed record Strength
     }
 
     /// <summary>Rating points by which the user's opponents play worse than they are rated.</summary>
-    private static float Handicap(Occasion match) => match.Ease + Swing.In(match.Length)
-        * (match.Form + Welcome + Awe * Math.Max(0, match.Worse) + SparedByALead * Math.Clamp(match.Lead, -ClearLead, ClearLead));
+    private static float Handicap(Occasion match)
+    {
+        float spared = SparedByALead * Math.Clamp(match.Lead, -ClearLead, ClearLead) + (match.Lead >= ClearLead ? SparedByAClearLead : 0);
+        return match.Ease + Swing.In(match.Length) * (match.Form + Welcome + Awe * Math.Max(0, match.Worse) + spared);
+    }
 }

@@ -106,7 +106,7 @@ public sealed class PhysicsBallMovement : Component
 
     private static (Vector3 Target, Kick Kick) HowToPlay(Vector3 from, Vector3 place, bool lifted)
     {
-        const float alongTheGrass = 45; // units: passes up to this long are played along the grass
+        const float alongTheGrass = 60; // units: passes up to this long are played along the grass
         const float flies = 0.55f; // share of such a pass after which the ball lands and rolls on
         if (lifted) return (place, Kick.Lift);
         if ((place - from).Flat().Length() >= alongTheGrass) return (place, Kick.Pass);

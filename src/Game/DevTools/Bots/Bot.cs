@@ -42,6 +42,7 @@ public abstract partial class Bot : Hands
         ["leaner"] = () => new LeanerBot(),
         ["resting"] = () => new RestingBot(),
         ["marker"] = () => new MarkerBot(),
+        ["careful"] = () => new CarefulBot(),
         ["onlooker"] = () => new OnlookerBot(),
         ["switcher"] = () => new SwitcherBot(),
     };

@@ -171,3 +171,43 @@ public sealed class SwitcherBot() : HumanBot(Skill.Good)
         if (Ball.Owner?.ParentTeam != Me.ParentTeam && Random.Value < OftenAsks) Tap(PassKey);
     }
 }
+
+/// <summary>
+/// Plays like a careful person who is new to the game: with the ball he first stands and looks, then walks on, and passes late. Without it, he stays in
+/// the carrier's way and seldom tackles. Shows how dangerous opponents are who get the ball seldom.
+/// </summary>
+public sealed class CarefulBot : Bot
+{
+    private const float Looks = 0.8f, Waits = 3.5f; // seconds with the ball until he moves, and until he passes unasked
+    private const float UponHim = 6, ShootsWithin = 34, InTheWay = 6, Strikes = 5; // units
+
+    private float held;
+
+    protected override float Reaction => 0.35f;
+
+    protected override void WithBall()
+    {
+        held += Reaction;
+        Release(SpecialKey);
+        NearestOpponent(Me.Position, out float near);
+        if (ToGoal < ShootsWithin) Shoot(0.4f);
+        else if ((near < UponHim || held > Waits) && Pass(leastGain: near < UponHim ? -20 : -5)) held = 0;
+        else Run(held < Looks ? default : Goal - Me.Position);
+    }
+
+    protected override void WithoutBall()
+    {
+        held = 0;
+        Release(SpecialKey);
+        if (Ball.Owner is not SoccerPlayer carrier)
+        {
+            base.WithoutBall();
+            return;
+        }
+        if (carrier.ParentTeam == Me.ParentTeam) return;
+        float far = Vector3.Distance(Me.Position, carrier.Position);
+        if (MateWithin(far - 15, carrier.Position) is { } nearer && TakesOver(nearer)) return;
+        Run(carrier.Position + (-Goal - carrier.Position).Flat().Normalized() * InTheWay - Me.Position);
+        if (far < Strikes) Hold(ShootKey, 0.3f);
+    }
+}
