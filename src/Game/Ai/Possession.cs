@@ -17,11 +17,11 @@ internal sealed class Possession(AiTestPlayer man) : PlayerThought(man)
     /// <param name="passer">The team-mate who played the ball to him, if somebody did.</param>
     public void Begin(SoccerPlayer? passer)
     {
-        // Units. The receiver of a longer pass counts like a player on a solo run, because everybody has seen the ball come. Otherwise long balls would
-        // be the best way to play.
-        const float longBall = 15;
-        bool isLongBall = passer != null && passer != Man && Vector3.Distance(passer.Position, Man.Position) > longBall;
-        (Handling, hadBallFor) = (0, isLongBall ? (SoloFrom + SoloFully) / 2 : 0);
+        // Units. The receiver of a longer pass counts like a player on a solo run, because everybody has seen the ball come, and all the more the longer
+        // it took. Otherwise long balls would be the best way to play.
+        const float shortBall = 15, longBall = 60;
+        float pass = passer != null && passer != Man ? Vector3.Distance(passer.Position, Man.Position) : 0;
+        (Handling, hadBallFor) = (0, pass > shortBall ? Mathx.Lerp(SoloFrom, SoloFully, Math.Clamp(pass / longBall, 0.5f, 1)) : 0);
         ShootsFrom = Random.Range(Shots.NearestTry, Shots.FarthestTry + 1);
         ShotRange = Random.Range(Shots.NearerShot, Shots.LongestShot);
         SeesRuns = Random.Value < Strength.Vision;
