@@ -15,7 +15,7 @@ public static class Form
     private const int AfterWin = -3;
     private const int AfterClearWin = -6; // by two goals or more: nobody should need ten matches to meet somebody who can hurt him
     private const int AfterDraw = 2;
-    private const int AfterDefeat = 4;
+    private const int AfterDefeat = 6;
 
     /// <summary>The player hasn't played a match yet.</summary>
     public static bool IsNew => !GameData.GetInt(Key, out _);
