@@ -36,8 +36,6 @@ public sealed class PhysicsBallMovement : Component
     private const float ThrowAngle = 40; // elevations in degrees
     private const float LiftAngle = 38;
     private const float RollAngle = 10;
-    // Long passes that nobody wanted lifted fly low: no higher than they must to get there. Units, and their elevations.
-    private const float NearestDrive = 45, FarthestDrive = 90, DriveAngle = 18, FarthestDriveAngle = 30;
     // Speed of kicks aimed with the arrow (units a second).
     private const float MinAnglePower = 45; // at no power
     private const float MaxAnglePower = 75; // at full power
@@ -80,12 +78,12 @@ public sealed class PhysicsBallMovement : Component
 
     // ---------------------------------------------------------------- kicks at a point
 
-    private enum Kick { Pass, Roll, Drive, Lift, Shot, Throw }
+    private enum Kick { Pass, Roll, Lift, Shot, Throw }
 
     public void ShootTo(Vector3 target, float shotPower, float angleMult = 1) => KickTo(target, Kick.Shot, shotPower, angleMult);
     public void PassTo(Vector3 target, float shotPower) => KickTo(target, Kick.Pass, shotPower);
     /// <summary>
-    /// Passes to somebody's feet: firmly along the grass over short distances, low through the air over long ones, or lifted over a player in between.
+    /// Passes to somebody's feet: firmly along the grass over short distances, through the air over long ones, or lifted over a player in between.
     /// </summary>
     public void PlayTo(Vector3 place, bool lifted)
     {
@@ -108,9 +106,10 @@ public sealed class PhysicsBallMovement : Component
 
     private static (Vector3 Target, Kick Kick) HowToPlay(Vector3 from, Vector3 place, bool lifted)
     {
+        const float alongTheGrass = 45; // units: passes up to this long are played along the grass
         const float flies = 0.55f; // share of such a pass after which the ball lands and rolls on
         if (lifted) return (place, Kick.Lift);
-        if ((place - from).Flat().Length() >= NearestDrive) return (place, Kick.Drive);
+        if ((place - from).Flat().Length() >= alongTheGrass) return (place, Kick.Pass);
         return (Vector3.Lerp(from, place, flies) with { Y = place.Y }, Kick.Roll);
     }
 
@@ -133,7 +132,6 @@ public sealed class PhysicsBallMovement : Component
             Kick.Throw => ThrowAngle,
             Kick.Lift => LiftAngle,
             Kick.Roll => RollAngle,
-            Kick.Drive => Mathx.Lerp(DriveAngle, FarthestDriveAngle, Mathx.InverseLerp(NearestDrive, FarthestDrive, distance)),
             Kick.Shot => Elevation(distance, MinDistanceForMult, MaxDistanceForMult, ShotLowMaxAngleByDistance, ShotHighMaxAngleByDistance),
             _ => Elevation(distance, MinPassDistanceForMult, MaxPassDistanceForMult, PassLowMaxAngleByDistance, PassHighMaxAngleByDistance),
         };

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Ai;
 using Corvane.Dravolin.Control.Devices;
 using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Control.Orders;
@@ -23,6 +24,8 @@ public class DefendingTests
         me = match.Game.ControlledPlayer!;
         mate = match.Mine.Players.Skip(1).First(p => p != me)!;
         carrier = match.Theirs.Players[7]!;
+        var slow = (AiTestPlayer)carrier;
+        slow.Train(slow.Strength with { Dawdling = 1 }); // or he would sometimes pass in time
         foreach (SoccerPlayer? other in match.Mine.Players.Concat(match.Theirs.Players))
             if (other is { Type: FieldObjectType.FieldPlayer } && other != me && other != mate && other != carrier)
                 other.SetPosition(new Vector3(-70 * match.Theirs.FieldSide.Attack(), 0, other.Position.Z), true);

@@ -536,8 +536,9 @@ public class SwitchingTests
         // The ball passes him and reaches a team-mate.
         Vector3 way = match.Ball.Movement.Body.Velocity.Flat().Normalized();
         receiver.SetPosition((match.Ball.Position - way * 3).Flat(), true);
-        mate.SetPosition(match.Ball.Target.Flat(), true);
-        match.Until("the mate is his", () => match.Game.ControlledPlayer == mate, 1);
+        mate.SetPosition((match.Ball.Position + way * 12).Flat(), true);
+        match.Run(0.3f);
+        Assert.Equal(mate, match.Game.ControlledPlayer);
     }
 
     /// <summary>The duel with an opponent who blocks the pass goes on. The ring must not jump to the distant receiver and back.</summary>

@@ -468,7 +468,7 @@ public class GoalkeeperTests(ITestOutputHelper output)
         SoccerPlayer winger = match.Mine.Players[10]!;
         winger.SetPosition(goal + new Vector3(-20 * ahead, 0, from), true);
         match.GiveBall(winger);
-        winger.PassBall(goal - new Vector3(7 * ahead, 0, MathF.CopySign(10, from)), lifted: true);
+        winger.PassBall(goal - new Vector3(7 * ahead, 0, MathF.CopySign(10, from)));
         match.Until("he has it", () => match.Theirs.Brankar!.BallInHands, 4);
         Assert.InRange(match.Ball.Position.Y, PitchMeasures.BodyHeight, PitchMeasures.GoalHeight);
     }
