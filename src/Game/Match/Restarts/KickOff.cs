@@ -40,7 +40,11 @@ internal sealed class KickOff(Game game) : MatchPart(game)
         Cameras.SwitchCamera(Core.VirtualCameraKickOff);
         Cameras.ToggleBrain(false);
         Game.CameraFollow.Enabled = true;
-        foreach (Team team in BothTeams) team.StartPlaying();
+        foreach (Team team in BothTeams)
+        {
+            team.StopVybeh(); // whoever taps early doesn't wait for the last ones, who would run off from their new places
+            team.StartPlaying();
+        }
         Game.TrophyHolder?.Clear();
         Stad?.FieldEntryBanner?.SetActive(true);
         Game.WalkOut.UnloadMatchday();

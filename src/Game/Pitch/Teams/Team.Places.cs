@@ -12,7 +12,7 @@ public sealed partial class Team
 
     // ---------------------------------------------------------------- run-out and stop
 
-    /// <summary>The captain leads the players out of the tunnel, one after another.</summary>
+    /// <summary>The players run out of the tunnel, one after another.</summary>
     public void Vybeh(Vector3 entryPos)
     {
         if (!isVybeh) Run(RunOut(entryPos));
@@ -21,17 +21,16 @@ public sealed partial class Team
     /// <summary>They come in two lanes. Those whose places are farthest to the side run on the outside, so that nobody crosses another one's way.</summary>
     private IEnumerator<Wait> RunOut(Vector3 entryPos)
     {
-        const float apart = 0.46f; // seconds
+        const float apart = 0.38f; // seconds
         const float aside = 0.7f; // units
         isVybeh = true;
-        int captain = Database.Players?.GetTeamCaptainId(ID) ?? 0;
-        SoccerPlayer[] men = [.. players.OfType<SoccerPlayer>().Where(p => p.Type != FieldObjectType.Goalkeeper).OrderByDescending(FarToTheSide)];
-        int outside = (men.Length + 1) / 2;
-        foreach (int i in Enumerable.Range(0, men.Length).OrderBy(i => men[i].ID == captain ? -1 : i % outside))
+        SoccerPlayer[] men = [.. players.OfType<SoccerPlayer>().Where(p => p.Type != FieldObjectType.Goalkeeper)];
+        SoccerPlayer[] outside = [.. men.OrderByDescending(FarToTheSide).Take((men.Length + 1) / 2)];
+        foreach (SoccerPlayer man in men)
         {
-            Vector3 lane = Vector3.UnitX * (MathF.Sign(entryPos.X) * (i < outside ? aside : -aside));
-            men[i].Position += lane;
-            men[i].Vybeh(entryPos + lane);
+            Vector3 lane = Vector3.UnitX * (MathF.Sign(entryPos.X) * (outside.Contains(man) ? aside : -aside));
+            man.Position += lane;
+            man.Vybeh(entryPos + lane);
             yield return Wait.Seconds(apart);
             if (!isVybeh) yield break;
         }
