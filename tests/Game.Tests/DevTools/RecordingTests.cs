@@ -65,8 +65,9 @@ public class RecordingTests
     [Fact]
     public void A_match_is_the_same_with_and_without_a_picture()
     {
-        List<string> unseen = Play(swipe: true, static (_, _) => { }, "good");
-        Assert.Equal(unseen, Play(swipe: true, static (_, _) => { }, "good", seen: true));
+        const ulong withGoals = 6;
+        List<string> unseen = Play(swipe: true, static (_, _) => { }, "good", seed: withGoals);
+        Assert.Equal(unseen, Play(swipe: true, static (_, _) => { }, "good", seen: true, seed: withGoals));
         Assert.Contains(unseen, moment => !moment.EndsWith("0:0", StringComparison.Ordinal));
     }
 
@@ -106,9 +107,9 @@ public class RecordingTests
     }
 
     /// <returns>Ball and score for every second.</returns>
-    private static List<string> Play(bool swipe, Action<InputState, double> hands, string? user = null, bool seen = false)
+    private static List<string> Play(bool swipe, Action<InputState, double> hands, string? user = null, bool seen = false, ulong seed = 9)
     {
-        World world = Worlds.New(seed: 9);
+        World world = Worlds.New(seed);
         GameScenes.Register(world, seen);
         PlayerSettings.SetSwipe(swipe);
         GameScenes.SetupQuickMatch(world, 3, 12);
