@@ -27,9 +27,9 @@ internal sealed class Embraces(MatchWatch match)
                 if (Vector3.Distance(man.Place, other.Place) > Near) continue;
                 string who = $"{man.Name} {other.Name}", states = $"{man.State} {other.State}";
                 if (Flesh.HidesWithArm(man.Animator, eye, FaceOf(other))) All.See($"arm before {(man == other ? "his own" : "a")} face: {states}", who, now, dt);
-                if (man == other) continue;
                 (float depth, string what) = Flesh.ArmIn(man.Animator, other.Animator);
-                if (depth > Skin) All.See($"{what}: {states}", who, now, dt);
+                if (depth > Skin) All.See($"{what}: {(man == other ? "own " + man.State : states)}", who, now, dt);
+                if (man == other) continue;
                 if (Vector3.Distance(FaceOf(other), FaceOf(man)) < Skulls * man.Animator.Body.Unit) All.See($"heads together: {states}", who, now, dt);
             }
     }
