@@ -24,7 +24,7 @@ public abstract partial class LevelFrame
     private readonly List<GroundArrow> arrows = [];
     /// <summary>Only set if the level's file asks to show everything.</summary>
     private Framing? framing;
-    /// <summary>Only set if the camera looks at a fixed place.</summary>
+    /// <summary>Only set if the camera stands still.</summary>
     private StillPicture? still;
     /// <summary>The zone where the attempt failed, and where the ball was at that moment.</summary>
     private PratciseCheckpoint? failedAt;
@@ -193,8 +193,13 @@ public abstract partial class LevelFrame
         else if (Layout.CameraAt == null && Game.Mode == PratciseGameMode.Normal) Game.Camera.FieldOfView *= Nearer;
         const float fillsThePicture = 30; // degrees: with a narrower lens the course fills the picture
         if (Layout is { CameraAt: { } seen, Lens: < fillsThePicture })
-            still = Object.AddChild("picture").Add(new StillPicture { Eye = Game.Camera, Distance = Vector3.Distance(Game.Camera.Object.Position, seen) });
+            StandStill(Vector3.Distance(Game.Camera.Object.Position, seen));
     }
+
+    /// <summary>The camera doesn't follow anybody, so it only has to make room for the instructions.</summary>
+    /// <param name="distance">From the camera to what the level is about.</param>
+    protected void StandStill(float distance) =>
+        still ??= Object.AddChild("picture").Add(new StillPicture { Eye = Game.Camera, Distance = distance });
 
     /// <summary>
     /// Adds everything that has to be in the picture besides the ball: all players, the zones that matter now, and whatever a level adds.
@@ -213,10 +218,10 @@ public abstract partial class LevelFrame
     /// <param name="cut">Jump there instead of gliding.</param>
     protected void ComposePicture(bool cut, bool withWords = false)
     {
-        if (Camera.CurrentMode.Type != CameraFollowType.Moving) return;
-        if (framing is not { } frame)
+        bool follows = Camera.CurrentMode.Type == CameraFollowType.Moving;
+        if (!follows || framing is not { } frame)
         {
-            if (cut) Camera.ForceUpdate(); // the player has been moved back to his place
+            if (cut && follows) Camera.ForceUpdate(); // the player has been moved back to his place
             if (withWords) still?.MakeRoom();
             return;
         }

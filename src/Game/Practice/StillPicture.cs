@@ -3,7 +3,7 @@ using Corvane.Engine.Graphics;
 namespace Corvane.Dravolin.Practice;
 
 /// <summary>
-/// The view of a camera that never moves. While the instructions are shown, it zooms out and shifts aside so that they hide nothing of the task.
+/// The view of a camera that stands still. While the instructions are shown, it zooms out and shifts aside so that they hide nothing of the task.
 /// </summary>
 internal sealed class StillPicture : Component
 {
@@ -20,10 +20,9 @@ internal sealed class StillPicture : Component
     /// <summary>Distance from the camera to the middle of the course.</summary>
     public required float Distance { get; init; }
 
-    protected override void Awake() => (place, lens) = (Eye.Object.Position, Eye.FieldOfView);
-
     public void MakeRoom()
     {
+        if (words <= 0) (place, lens) = (Eye.Object.Position, Eye.FieldOfView);
         (words, isRead) = (1, false);
         Show();
     }

@@ -37,7 +37,7 @@ public class CompetitionTests
             {
                 Assert.Equal(0, world.Preferences.GetInt(HandOff.FinishedKey));
                 Assert.True(Simulator.PlayNext(GameType.Season, Utils.RandomScore(), Utils.RandomScore()));
-                Assert.Equal(round, table.GetTeamById(club)!.NumMatches);
+                Assert.All(table.Save!.Teams, row => Assert.Equal(round, row.NumMatches)); // so the table is fair whenever the player sees it
             }
             Assert.False(Simulator.PlayNext(GameType.Season, 1, 0));
             Assert.Equal(Core.TypeSeason, world.Preferences.GetInt(HandOff.FinishedKey));

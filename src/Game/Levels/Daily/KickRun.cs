@@ -70,6 +70,7 @@ internal abstract class KickRun : DailyChallengePratcise
         follows = stands + ahead * (View.Back + PastBall);
         Camera.Object.Rotation = look = Mathx.LookRotation(ball.At + ahead * View.Ahead + Vector3.UnitY * LooksUp - Camera.Object.Position);
         Game.Camera.FieldOfView = View.Lens;
+        StandStill(View.Back);
     }
 
     protected override void LateUpdate()

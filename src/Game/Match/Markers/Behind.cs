@@ -36,7 +36,7 @@ internal static class Behind
 
     /// <summary>How much of the ball this place hides.</summary>
     public static float TheBall(World world, Rect place) => Ball.Instance is { Object.Active: true } ball && world.Stage.Camera is { } camera
-        ? Upright(world, camera, ball.Position - new Vector3(0, PitchMeasures.BallRadius, 0), 2 * PitchMeasures.BallRadius, 0.5f).HiddenBy(place) : 0;
+        ? Upright(world, camera, ball.SeenAt - new Vector3(0, PitchMeasures.BallRadius, 0), 2 * PitchMeasures.BallRadius, 0.5f).HiddenBy(place) : 0;
 
     /// <returns>The first of these places that hides hardly more than the best one.</returns>
     public static Rect Freest(World world, ReadOnlySpan<Rect> places)
@@ -55,14 +55,14 @@ internal static class Behind
         if (PlayerInputManager.Instance is not { Ball: { } ball } game || world.Stage.Camera is not { } camera) return;
         Vector3 follows = but is SoccerPlayer me ? me.WayIn(soon) : default;
         int count = 0;
-        if (ball.Object.Active) Add(seen, ball.Position - new Vector3(0, PitchMeasures.BallRadius, 0), 2 * PitchMeasures.BallRadius, 0.5f);
+        if (ball.Object.Active) Add(seen, ball.SeenAt - new Vector3(0, PitchMeasures.BallRadius, 0), 2 * PitchMeasures.BallRadius, 0.5f);
         if (ball.Landing is { } ring) Add(seen, ring - new Vector3(0, RingHigh / 2, 0), RingHigh, BallMarks.LandingSize / 2 / RingHigh);
         foreach (SoccerPlayer? man in game.TeamA?.Players ?? []) AddMan(seen, man);
         foreach (SoccerPlayer? man in game.TeamB?.Players ?? []) AddMan(seen, man);
 
         void AddMan(Span<Rect> seen, SoccerPlayer? man)
         {
-            if (man is { Object.Active: true } && man != but) Add(seen, man.PlaceIn(soon) - follows, PitchMeasures.SeenHeight, HalfWide);
+            if (man is { Object.Active: true } && man != but) Add(seen, man.SeenAt + man.WayIn(soon) - follows, PitchMeasures.SeenHeight, HalfWide);
         }
 
         void Add(Span<Rect> seen, Vector3 foot, float height, float halfWide)
@@ -81,7 +81,7 @@ internal static class Behind
     /// <summary>How much of the user's own player this place hides.</summary>
     public static float UsersMan(World world, Rect place) =>
         PlayerInputManager.Instance?.Player is { } me && world.Stage.Camera is { } camera
-            ? Upright(world, camera, me.Position, PitchMeasures.SeenHeight, HalfWide).HiddenBy(place) : 0;
+            ? Upright(world, camera, me.SeenAt, PitchMeasures.SeenHeight, HalfWide).HiddenBy(place) : 0;
 
     /// <summary>True if there is only grass behind this place: no boards, no net, nobody beside the pitch.</summary>
     public static bool IsLawn(World world, Rect place) => world.Stage.Camera is { } camera

@@ -22,6 +22,8 @@ public sealed class PratciseBubble : GameWindow
     private const float UnderTip = 230;
     private const float OverPrompt = 250; // height of the prompt on the right, from the bottom
     private const float JustOverPrompt = 156; // the same on the left, where the prompt stands lower
+    private const float PromptWidth = 340;
+    private const int Between = 4; // places to try between the lower corners
     private const float Above = 5.2f; // height above the grass, in world units: just over a player's head
 
     private static readonly Drawing Down = new("tail-down", 90, 50, [new Stroke("M0 0H84L60 48Z") { Fill = Colour.White }]);
@@ -151,6 +153,8 @@ public sealed class PratciseBubble : GameWindow
         [
             corner, corner with { X = right, Y = room.Y - OverPrompt - size.Y },
             corner with { Y = EdgeTop }, corner with { X = right, Y = EdgeTop },
+            // Players who stand far apart leave room between them.
+            .. Enumerable.Range(1, Between).Select(i => corner with { X = Mathx.Lerp(EdgeX, right - PromptWidth, (float)i / Between) }),
         ];
         int best = Array.FindIndex(places, one => !HidesSomebody(one) && !HidesField(one));
         Rect free = best >= 0 ? places[best] : Behind.Freest(World, places);

@@ -11,7 +11,8 @@ public static class NewCompetition
     {
         UnfinishedMatch.Forget(GameType.Season);
         TeamTypeFlag region = RegionOf(Database.Teams!.GetTeamById(club));
-        TeamDefinition[] clubs = Draw(Database.Teams.GetTeamsByType(TeamType.Club, region), club, Clubs);
+        // The first club's match opens each round, and the others follow at once. So whenever the player looks, all have played equally often.
+        TeamDefinition[] clubs = [.. Draw(Database.Teams.GetTeamsByType(TeamType.Club, region), club, Clubs).OrderBy(t => t.ID != club)];
         SeasonProgress table = ProgressManager.Instance.Get<SeasonProgress>();
         SeasonSchedule schedule = ProgressManager.Instance.Get<SeasonSchedule>();
         table.Create(Clubs, clubs, club);
