@@ -530,6 +530,23 @@ public class MenuTests : OpenedMenu
         Assert.Equal((to, GameModeType.Season), (Menu.Here.Context, Menu.Here.Mode));
     }
 
+    /// <summary>Only the chosen tile has a play button. If the first click opened another one, the second would hit something on its screen.</summary>
+    [Fact]
+    public void A_click_on_a_small_tile_chooses_it_and_the_next_opens_it()
+    {
+        OpenMenu("everything");
+        Menu.GoTo(new Spot(MenuContext.Events, GameModeType.DailyChallenges));
+        Run(1);
+        Widget tile = world.Ui.Find(ScreenEntry.NameOf(GameModeType.DailyChallenges))!;
+        string other = tile.Parent!.Children.OfType<CareerMode>().First(t => t is { IsChosen: false, Enabled: true }).Name;
+        Click(other);
+        Assert.Equal((MenuContext.Events, true), (Menu.Here.Context, ((CareerMode)world.Ui.Find(other)!).IsChosen));
+        Run(0.5f);
+        Click(other);
+        Run(1);
+        Assert.NotEqual(MenuContext.Events, Menu.Here.Context);
+    }
+
     /// <summary>Something waits behind the home button, and a gamepad must get there even from the last card.</summary>
     [Fact]
     public void The_up_arrow_reaches_the_top_bar_from_everywhere()

@@ -18,10 +18,17 @@ public sealed class ModesUI : MenuWindow
         foreach (ModeInfo mode in ModeInfo.Events)
             if (Menu.Offers(mode.Mode)) tiles.Add(new CareerMode(mode.Mode)
             {
-                Clicked = () => GameModeClicked(mode.Mode), RoadTaken = () => GameModeClicked(GameModeType.Career_Basics),
+                Clicked = () => TileClicked(mode.Mode), RoadTaken = () => GameModeClicked(GameModeType.Career_Basics),
             });
         row.Changed = _ => Choose();
         return new(WindowLayers.Screen) { Children = { new EventsRoom(row, new CarouselFoot(row) { Comes = From.Here }) } };
+    }
+
+    /// <summary>Only the chosen tile has a play button, so a click on another one chooses it.</summary>
+    private void TileClicked(GameModeType mode)
+    {
+        int at = Array.FindIndex([.. row.Items], tile => ((CareerMode)tile).Mode == mode);
+        if (at == row.Chosen) GameModeClicked(mode); else row.Choose(at);
     }
 
     private void GameModeClicked(GameModeType mode)

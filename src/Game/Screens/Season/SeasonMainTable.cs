@@ -90,13 +90,16 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
         Setup();
     }
 
-    /// <summary>The rules in one sentence, and the meaning of the columns.</summary>
+    /// <summary>The rules in one sentence, and the meaning of the columns that are shown.</summary>
     protected override string Rules
     {
         get
         {
-            string[] columns = ["table_played", "table_won", "table_drawn", "table_lost", "table_for", "table_against", "table_difference"];
-            return string.Format(Loc.Get("season_help"), [.. columns.Select(key => $"<b>{Loc.Get(key)}</b>")]);
+            string usual = Explain("season_help", "table_played", "table_won", "table_drawn", "table_lost", "table_difference");
+            return isDetailView ? $"{usual} · {Explain("season_help_goals", "table_for", "table_against")}" : usual;
+
+            static string Explain(string text, params string[] columns) =>
+                string.Format(Loc.Get(text), [.. columns.Select(key => $"<b>{Loc.Get(key)}</b>")]);
         }
     }
 
