@@ -146,7 +146,7 @@ public sealed partial class NewBrankarController
 
     private Collider?[] ReachOfDives => field ??= [DiveCollider, MediumDiveCollider, DiveGroundCollider, SmotherCollider, JumpCollider];
 
-    public override bool ReachesForBall => !IsPassed && (IsOn(DefaultCollider) || Array.Exists(ReachOfDives, IsOn));
+    public override bool ReachesForBall => !IsPassed && !(isWrong && IsInJumpFull) && (IsOn(DefaultCollider) || Array.Exists(ReachOfDives, IsOn));
 
     private static bool IsOn(Collider? collider) => collider is { Enabled: true };
 

@@ -118,6 +118,7 @@ public sealed partial class NewBrankarController
 
     private void AnswerPenalty(float aside, float timeToImpact, bool canMiss)
     {
+        const float leavesTheMiddle = 1.5f; // pace at which he has left the middle when a ball comes there
         beaten = false;
         (bool miss, bool wrongWay) = canMiss ? reading.GuessPenalty() : (false, false);
         isWrong = miss || wrongWay;
@@ -127,7 +128,8 @@ public sealed partial class NewBrankarController
         Prepare(dive, wrongWay ? dive.MaxDistance : MathF.Min(aside, dive.MaxDistance));
         // In a shoot-out, a right guess gives him a chance at the best kick too.
         bool hurries = Game is { IsPenaltyShootout: true } && canMiss && !miss && !wrongWay;
-        Hurry(hurries ? PaceToCatch(dive, timeToImpact, Leap.Pace(leapsUp)) : 1);
+        float pace = PaceToCatch(dive, timeToImpact, Leap.Pace(leapsUp));
+        Hurry(hurries ? pace : isWrong ? MathF.Min(pace, leavesTheMiddle) : 1);
         JumpAnimation(dive.TypeParam, IsRight != wrongWay, turn: true);
     }
 
