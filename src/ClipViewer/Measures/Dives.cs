@@ -15,6 +15,8 @@ internal sealed class Dives(Sightings found, List<string> told)
     private const float Low = 1.3f; // the height of a ball for which nobody leaps
     private const float Falls = 45; // degrees from upright
     private const float InPost = 0.04f; // metres that everybody sees
+    private const float Bundle = 0.85f; // from head to feet in the picture: nobody sees a man who dives
+    private const int Long = 12; // frames of a bundle that everybody notices
 
     private readonly Dictionary<Man, Dive> dives = [];
 
@@ -26,6 +28,7 @@ internal sealed class Dives(Sightings found, List<string> told)
         /// <summary>When the ball was last on its way to him or in his hands, when it passed him, and when he began to fall or to fly.</summary>
         public double? Comes, Passes, Falls, Flies;
         public float Under, Ball, Real, Aside, InPost;
+        public int Bundled;
     }
 
     public void Watch(Man keeper, Game game, double now)
@@ -48,6 +51,8 @@ internal sealed class Dives(Sightings found, List<string> told)
         float unit = keeper.Animator.Body.Unit;
         Vector3 hips = keeper.Joint(Bone.Pelvis), neck = keeper.Joint(Bone.Neck);
         if (Mathx.Angle(neck - hips, Vector3.UnitY) > Falls) dive.Falls ??= now;
+        Vector3 tall = keeper.Joint(Bone.Head) - (keeper.Joint(Bone.FootL) + keeper.Joint(Bone.FootR)) / 2;
+        if (dive.Falls != null && Seen(tall, hips.X).Length() < Bundle * unit) dive.Bundled++;
         if (MathF.Min(keeper.Joint(Bone.FootL).Y, keeper.Joint(Bone.FootR).Y) > OffTheGrass * unit && dive.Falls == null) dive.Flies ??= now;
         dive.InPost = MathF.Max(dive.InPost, Flesh.InPost(keeper.Animator));
         if (ball.Owner == keeper.Player) dive.Comes = now;
@@ -60,10 +65,16 @@ internal sealed class Dives(Sightings found, List<string> told)
             return;
         }
         if (there.Length() > Near * unit) return;
-        Vector3 under = (hips + neck) / 2 - ball.SeenAt, intoPicture = Vector3.Cross(MainStand.Across(hips.X), Vector3.UnitY);
         (dive.Passes, dive.Ball, dive.Real) = (now, ball.SeenAt.Y / unit, ball.Position.Y / unit);
-        dive.Under = (under.Y + MainStand.LooksDown * Vector3.Dot(under, intoPicture)) / unit;
+        dive.Under = Seen((hips + neck) / 2 - ball.SeenAt, hips.X).Y / unit;
         dive.Aside = Vector3.Dot((keeper.Place - dive.From).Flat().Normalized(), aside) / unit;
+    }
+
+    /// <summary>A way to the right and up, as the main stand sees it.</summary>
+    private static Vector2 Seen(Vector3 way, float x)
+    {
+        Vector3 across = MainStand.Across(x);
+        return new Vector2(Vector3.Dot(way, across), way.Y + MainStand.LooksDown * Vector3.Dot(way, Vector3.Cross(across, Vector3.UnitY)));
     }
 
     private void Judge(Dive dive, Man keeper)
@@ -78,6 +89,7 @@ internal sealed class Dives(Sightings found, List<string> told)
             : "";
         if (fault != "") found.See(fault, keeper, dive.At);
         if (dive.InPost > InPost) found.See("hangs in a goalpost", keeper, dive.At);
+        if (dive.Bundled > Long) found.See($"is only a bundle in {dive.State}", keeper, dive.At);
         told.Add(string.Create(CultureInfo.InvariantCulture, $"{keeper.Name}@{dive.At:0.00} {dive.State}: comes until {dive.Comes - dive.At:0.00}, "
             + $"passes {dive.Passes - dive.At:0.00}, he falls {dive.Falls - dive.At:0.00}, flies {dive.Flies - dive.At:0.00} s after, "
             + $"{dive.Aside:0.0} m aside, {dive.Under:0.0} m below him, {dive.Ball:0.0} m high (really {dive.Real:0.0}){(leaves == null ? ", stays up" : "")}: {fault}"));
