@@ -215,6 +215,7 @@ public sealed class BodyPose(Animator animator)
         Embrace.LayHands();
         solver.Solve(Skeleton, Values, Frames, Embrace.Palms);
         if (LegRoom.MakeWay(dt)) solver.Solve(Skeleton, Values, Frames, Embrace.Palms);
+        ElbowRoom.KeepOutOfTrunk();
         Life.MoveFace(dt);
         Life.SwingClothes(dt);
         if (Balance.Lag == 0) return;
@@ -255,6 +256,7 @@ public sealed class BodyPose(Animator animator)
     internal Header Header => field ??= new(this);
     internal Climb Climb => field ??= new(this);
     internal LegRoom LegRoom => field ??= new(this);
+    internal ElbowRoom ElbowRoom => field ??= new(this);
     internal Balance Balance => field ??= new(this);
     internal Footwork Footwork => field ??= new(this);
 

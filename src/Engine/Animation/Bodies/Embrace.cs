@@ -10,10 +10,6 @@ namespace Corvane.Engine.Animation.Bodies;
 /// </summary>
 internal sealed class Embrace(BodyPose body) : BodyPart(body)
 {
-    /// <summary>Half the width and half the depth of the modelled trunk at a height, in metres.</summary>
-    private static readonly (float Height, float Wide, float Deep)[] Trunk =
-        [(0.96f, 0.175f, 0.128f), (1.08f, 0.172f, 0.124f), (1.19f, 0.190f, 0.130f), (1.30f, 0.214f, 0.139f), (1.39f, 0.214f, 0.134f), (1.46f, 0.19f, 0.112f)];
-
     /// <summary>For each hand: where its palm points, or zero if it touches nobody.</summary>
     public Vector3[] Palms { get; } = new Vector3[2];
 
@@ -51,28 +47,11 @@ internal sealed class Embrace(BodyPose body) : BodyPart(body)
     /// <summary>A point on the skin of the other one, or on his own, and the direction away from it, both in the own body's space.</summary>
     private (Vector3 Place, Vector3 Away) On(BodyPose other, Vector3 at)
     {
-        (Vector3 skin, Vector3 away) = Surface(at);
+        (Vector3 skin, Vector3 away) = Trunk.Surface(at);
         Bone bone = at.Y > 1.15f ? Bone.Chest : at.Y > 1.04f ? Bone.Spine : Bone.Pelvis;
         Vector3 place = Find(skin);
         return (place, (Find(skin + away * 0.1f) - place).Normalized());
 
         Vector3 Find(Vector3 point) => other == Body ? Body.SkinIn(Values, bone, point) : Local(other.OnSkin(bone, point));
-    }
-
-    /// <returns>The point on the modelled body in that direction from its spine, and the direction away from the skin there.</returns>
-    private static (Vector3 Skin, Vector3 Away) Surface(Vector3 at)
-    {
-        const float square = 2.6f; // 2 would be an ellipse
-        const float chest = 1.36f, shoulders = 1.46f, flattest = 0.75f; // metres between which the skin begins to face upwards, and how much
-        int i = 1;
-        while (i < Trunk.Length - 1 && Trunk[i].Height < at.Y) i++;
-        (float low, float wide, float deep) = Trunk[i - 1];
-        float part = Mathx.InverseLerp(low, Trunk[i].Height, at.Y);
-        (wide, deep) = (Mathx.Lerp(wide, Trunk[i].Wide, part), Mathx.Lerp(deep, Trunk[i].Deep, part));
-        float x = MathF.Abs(at.X) / wide, z = MathF.Abs(at.Z) / deep;
-        float size = MathF.Pow(MathF.Pow(x, square) + MathF.Pow(z, square), 1 / square);
-        var away = new Vector3(MathF.CopySign(MathF.Pow(x, square - 1) / wide, at.X), 0, MathF.CopySign(MathF.Pow(z, square - 1) / deep, at.Z));
-        float slope = Mathx.InverseLerp(chest, shoulders, at.Y);
-        return (new Vector3(at.X / size, at.Y, at.Z / size), Vector3.Lerp(away.Normalized(), Vector3.UnitY, slope * flattest).Normalized());
     }
 }
