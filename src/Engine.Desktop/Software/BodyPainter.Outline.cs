@@ -31,6 +31,7 @@ internal sealed partial class BodyPainter
             {
                 int far = distances[at + x];
                 if (far > shade || far == 0 || Picture[from + x] == 0 || nearest[from + x] == Outlined) continue;
+                if (ReachesAcross(nearest[from + x], nearer, left + x, y, reach)) continue;
                 nearest[from + x] = Outlined;
                 Picture[from + x] = (far <= line ? ContourShader.Line : ContourShader.Shade).On(Picture[from + x]);
             }
@@ -38,6 +39,20 @@ internal sealed partial class BodyPainter
 
         // From the centre of a pixel to the centre of the body's last pixel.
         int Squared(float thick) => (int)((thick * pixel + 0.5f) * (thick * pixel + 0.5f));
+    }
+
+    /// <summary>The farther body may lay a hand on the nearer one. A line on such a hand would look like dirt.</summary>
+    /// <param name="depth">Inverse distance of the pixel.</param>
+    private bool ReachesAcross(float depth, in Part nearer, int x, int y, int reach)
+    {
+        foreach ((int aside, int up) in (ReadOnlySpan<(int, int)>)[(0, 0), (-reach, 0), (reach, 0), (0, -reach), (0, reach)])
+        {
+            int column = x + aside - nearer.X, row = y + up - nearer.Y;
+            if ((uint)column >= (uint)nearer.Wide || (uint)row >= (uint)nearer.High) continue;
+            int at = (nearer.Row + row) * Width + nearer.Column + column;
+            if (Picture[at] != 0 && nearest[at] < depth) return true;
+        }
+        return false;
     }
 
     /// <summary>Squared distances to the visible part of a body, for all pixels of an area: first along the rows, then across them.</summary>
