@@ -13,7 +13,7 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
     public const float SlideTouch = 1.4f;
     public const float LearnersSlideTouch = 2.1f;
     public const float TackleTouch = 1.8f;
-    private const float TimedTackleTouch = 2.1f; // in matches, if the user steered or timed it: he should win more balls than by only holding the key
+    private const float TimedTackleTouch = 2.5f; // in matches, if the user steered or timed it: he should win more balls than by only holding the key
     private const float SlidingFootAhead = 1.2f; // units from the body to the foot, so that the user's slide wins every ball that it visibly touches
     private const float KneeHeight = 1.2f; // units: a foot doesn't reach higher balls
     private const float SprinterReachFactor = 1.1f; // a sprinting carrier pushes the ball farther ahead

@@ -89,7 +89,7 @@ internal sealed class Footing(NewPlayerController legs) : LegsPart(legs)
     // Seconds after a duel.
     private const float WinnerRunsClear = 0.6f;
     private const float LoserIsBeaten = 0.9f;
-    private const float UserIsBeaten = 0.6f; // only if the user steered or timed the tackle; a player who only chases by a held key is easy to beat
+    private const float UserIsBeaten = 0.5f; // who holds the key to win the ball soon sees him try again
 
     private double duelWonAt = double.NegativeInfinity, duelLostAt = double.NegativeInfinity;
 
@@ -100,7 +100,7 @@ internal sealed class Footing(NewPlayerController legs) : LegsPart(legs)
         if (Game is { IsMatch: true }) duelWonAt = Time.Now;
     }
 
-    public bool IsBeaten => Time.Now - duelLostAt < (Player is { IsPlayerControlled: true, TimesHisTackle: true } ? UserIsBeaten : LoserIsBeaten);
+    public bool IsBeaten => Time.Now - duelLostAt < (Player.IsPlayerControlled ? UserIsBeaten : LoserIsBeaten);
 
     public void LoseDuel()
     {

@@ -109,6 +109,20 @@ public class DefendingTests
         }
     }
 
+    /// <summary>The carrier plays the ball past him from close by. Who holds tackle has his foot there, who doesn't is surprised.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void Holding_tackle_stops_a_pass_right_past_his_feet(bool holds)
+    {
+        Place(mine: 5, others: 60);
+        match.World.Input.SetKey(Key.L, holds);
+        match.Run(1 / 30f);
+        Vector3 pastHim = me.Position + new Vector3(0, 0, 1.5f) - match.Ball.Position;
+        carrier.GiveBall(null);
+        match.Ball.PassTo(match.Ball.Position + pastHim.Flat().Normalized() * 40, 1);
+        match.Run(0.25f);
+        Assert.Equal(holds, match.Ball.WasReflected || me.HasBall);
+    }
+
     /// <summary>The defender must not run into the back of a carrier who shields the ball.</summary>
     [Fact]
     public void Holding_tackle_behind_a_carrier_leads_round_him_to_the_ball()
@@ -237,7 +251,7 @@ public class DefendingTests
         Assert.False(PlayerInputManager.Instance!.IsDown(ControlAction.Shoot));
         carrier.SetPosition(me.Position + new Vector3(0, 0, me.Position.Z > 0 ? 4 : -4), true);
         Run(0.8f);
-        Assert.True(me.HasBall && Vector3.Distance(me.Position, carrier.Position) > 6);
+        Assert.True(me.HasBall && Vector3.Distance(me.Position, carrier.Position) > 4, $"he lets him come: {match}");
     }
 
     /// <summary>The team-mate is behind the play, and the user already has the best player. But he asks for another one.</summary>

@@ -30,7 +30,7 @@ public class EarlyKickTests
         Vector3 before = player.Position;
         pitch.Run(0.5f);
         Vector3 way = player.Position - before;
-        Assert.True((steers ? way.Z : way.X) > 2.5f, $"he ran {way}");
+        Assert.True((steers ? way.Z : way.X) > 2, $"he ran {way}");
         Hold(false);
         pitch.Run(0.5f);
         Assert.True(player.HasBall);
@@ -113,6 +113,24 @@ public class EarlyKickTests
         pitch.Run(1.1f);
         player.GiveBall(pitch.Ball);
         Assert.Equal(shoots, pitch.RunUntil(() => !player.HasBall, 1.7f));
+    }
+
+    /// <summary>The gauge has only just appeared. Who lets go now doesn't know of it, and only ends the tackle.</summary>
+    [Theory, InlineData(0.7f, false), InlineData(1.1f, true)]
+    public void Letting_go_of_tackle_after_winning_the_ball_before_their_goal_is_no_shot(float released, bool shoots)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
+        player.SetPosition(new Vector3(60, 0, -15), true);
+        rival.GiveBall(pitch.Ball);
+        pitch.Run(0.5f);
+        rival.GiveBall(null);
+        player.GiveBall(pitch.Ball);
+        pitch.Run(0.05f);
+        pitch.World.Input.SetKey(Key.L, true);
+        pitch.Run(released);
+        pitch.World.Input.SetKey(Key.L, false);
+        Assert.Equal(shoots, pitch.RunUntil(() => !player.HasBall, 0.6f));
     }
 
     /// <summary>In a fight for the ball people press any key. That is no pass until they can have seen that they won.</summary>

@@ -812,6 +812,33 @@ public class SwitchingTests
         Assert.Equal(chosen, pitch.ControlledPlayer);
     }
 
+    /// <summary>The user holds tackle while the opponents pass. Who is far from the receiver makes way for a team-mate beside him, once.</summary>
+    [Theory, InlineData(-30, true), InlineData(-9, false)]
+    public void Holding_tackle_goes_on_with_the_player_beside_the_receiver(float mine, bool switches)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer me = pitch.ControlledPlayer!, mate = pitch.Home.Players[2]!, carrier = pitch.Away.Players[1]!, receiver = pitch.Away.Players[2]!;
+        pitch.Home.Players[3]!.SetPosition(new Vector3(-80, 0, 0), true);
+        carrier.SetPosition(new Vector3(mine + 4, 0, 0), true);
+        carrier.GiveBall(pitch.Ball);
+        List<SoccerPlayer?> steered = [me];
+        pitch.World.Input.SetKey(Key.L, true);
+        Hold(0.2f);
+        carrier.GiveBall(null);
+        receiver.GiveBall(pitch.Ball);
+        Hold(1.5f);
+        Assert.Equal(switches ? [me, mate] : [me], steered);
+
+        void Hold(float seconds) => pitch.Run(seconds, () =>
+        {
+            me.SetPosition(new Vector3(mine, 0, 0), true);
+            mate.SetPosition(new Vector3(-4, 0, 0), true);
+            receiver.SetPosition(Vector3.Zero, true);
+            pitch.Controls.KeepUseful(isSeen: true);
+            if (pitch.ControlledPlayer != steered[^1]) steered.Add(pitch.ControlledPlayer);
+        });
+    }
+
     /// <summary>A team-mate who would only be slightly faster doesn't take over the duel.</summary>
     [Theory, InlineData(-10, true), InlineData(-1, false)]
     public void A_chosen_player_stays_longer_while_he_can_still_win_the_ball(float mates, bool stays)
@@ -896,7 +923,7 @@ public class SwitchingTests
         const float read = 0.3f; // seconds
         int presses = 0;
         List<string> kept = [];
-        for (ulong seed = 1; seed <= 6; seed++)
+        for (ulong seed = 1; seed <= 9; seed++)
         {
             PlayedMatch match = new PlayedMatch(seed).KickOff();
             Bot user = match.World.Create("user").Add(Bot.OfStyle("good"));

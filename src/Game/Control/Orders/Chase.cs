@@ -112,6 +112,7 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
             if (rivalsHadIt > oursHadIt && Time.Now - theirsSince >= Glimpse) seenWithThem = Time.Now;
         }
         if (IsForFreeBall) wasForFreeBall = Time.Now;
+        if (IsOn && IsMatchPlay) Player!.WantBall();
         RepeatEarlyTackle();
         if (!sprints || IsOn) return;
         sprints = false; // the sprint began with the hold and ends with it

@@ -42,6 +42,13 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     private bool IsChase => mayBeChase
         && Time.Now - pressedAt > (Kicks.ToGoal < Aiming.BeforeTheGoal ? ShotBeforeGoalIfReleasedWithin : ShotIfReleasedWithin);
 
+    /// <summary>
+    /// The gauge began to fill although the key had gone down to win the ball. Whoever lets go before he can have seen that only ends the tackle.
+    /// </summary>
+    private bool IsUnseenGauge => fillsByItself && Time.Now - pressedAt < SeesGauge;
+    private bool fillsByItself;
+    private const float SeesGauge = 0.3f; // seconds
+
     // The key is held while the ball is loose right before the opponents' goal. There is no time to wait for the release, so the first touch shoots.
     // Not so if it went down to win the ball from an opponent: nobody who steals a goalkeeper's throw has asked for a shot yet.
     private bool shootsAtFirstTouch;
@@ -73,7 +80,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         Switching.LeaveFallenPlayer();
         FirstTime.Forget();
         if (!ShootDown) press = Press.None; // a second key may go down while the gauge fills
-        (shootsAtFirstTouch, pressedAt) = (false, Time.Now);
+        (shootsAtFirstTouch, fillsByItself, pressedAt) = (false, false, Time.Now);
         bool isForNext = !HasBall || Kicks.IsPassing, isInOwnHalf = Kicks.ToGoal > PitchMeasures.HalfLength;
         mayBeChase = Game is { IsMatch: true } && isForNext && (isInOwnHalf || (!HasBall && !LooseBall.IsPassedToHim));
         bool isTheirs = Ball is { HasOwner: true } && !HasBall;
@@ -167,7 +174,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         if (press == Press.AlreadyWon && OpenPlay && (!Chase.IsMidfield || IsForOwnBall)
             && Time.Now - Math.Max(pressedAt, Kicks.OwnerSince) > SeesWonBall)
         {
-            pressedAt = Time.Now;
+            (fillsByItself, pressedAt) = (true, Time.Now);
             Charge();
         }
         if (!ShootDown) Chase.HoldWonBall();
@@ -182,6 +189,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Shoots while the key is still down. Its release then does nothing, not even as a tap.</summary>
     private void ShootBeforeRelease()
     {
+        fillsByItself = false;
         ShootButtonUp();
         ShootButtonClick();
         (press, pressedAt) = (Press.Spent, double.NegativeInfinity);
@@ -217,6 +225,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         releasedWithBall = HasBall && ended != Press.Charges && !isTap ? Time.Now : null;
         if (!GameIsPlaying || !CanPressShootButton || CurrentController == null) return;
         if (!HasBall || Kicks.IsPassing) ReleaseBeforeBall(ended, isTap);
+        else if (IsUnseenGauge) Switching.FlashRing();
         else if (ended is Press.Charges or Press.AwaitsBall)
         {
             if (ended == Press.AwaitsBall) Player!.SetShotPower(Kicks.PowerByRule(Kicks.ButtonShotPower)); // there was no time for the gauge

@@ -235,6 +235,11 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         isSeen |= chosen == Player && HasJustChanged; // the user has chosen him under a long ball: the camera will be there with the ball
         if (Player is not { Type: FieldObjectType.FieldPlayer, ParentTeam: { } team } me || Ball!.Owner?.ParentTeam == team) return;
         if (me.IsLocked && !BallsWay.IsFelled(me)) return; // he still tackles
+        if (MateAtCarrier(me) is { } mate)
+        {
+            SwitchTo(mate);
+            return;
+        }
         if (isSeen && IsLed(me)) return;
         SoccerPlayer? next = First(team);
         laterFor = next != null && IsLate(me, next, isSeen) ? laterFor + Time.DeltaTime : 0;
@@ -242,6 +247,21 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         if ((next!.Controller == before && Time.Now - changed < RestBeforeSwitchingBack) || (isSeen && WouldBeFarther(me, next))) return;
         SwitchTo(next);
         if (Ball is { HasOwner: false }) next.RunToBall(LooseBall.WhereItGoes, AllowSprint); // the stick is still pushed for the old player
+    }
+
+    /// <summary>
+    /// While the user holds to win the ball, the opponents have played it to somebody who is much nearer to another player. Chasing on from far
+    /// away would look foolish.
+    /// </summary>
+    private SoccerPlayer? MateAtCarrier(SoccerPlayer me)
+    {
+        const float far = 13, nearer = 0.5f; // units to the carrier, and the other player's share of that
+        const float seesReceiver = 0.25f; // seconds
+        if (!Chase.IsOn || !Situation.TheyHaveBall || Ball!.Owner is not SoccerPlayer { Type: FieldObjectType.FieldPlayer } carrier
+            || Time.Now - Kicks.OwnerSince < seesReceiver || Time.Now - changed < RestAfterChoice
+            || (chosen == me && chosenAt > Kicks.OwnerSince) || Vector3.Distance(me.Position, carrier.Position) is var mine && mine < far) return null;
+        return NearestToBall(me.ParentTeam!) is { } next && Vector3.Distance(next.Position, carrier.Position) < mine * nearer
+            && BallsWay.After(next) < BallsWay.After(me) ? next : null;
     }
 
     /// <summary>

@@ -221,6 +221,12 @@ public partial class SoccerPlayer
         return true;
     }
 
+    private double wantedBall = double.NegativeInfinity;
+    /// <summary>Called every frame while the user holds to win the ball.</summary>
+    internal void WantBall() => wantedBall = Time.Now;
+    /// <summary>The user holds to win the ball, so his player's foot is ready for a ball that an opponent kicks past him.</summary>
+    internal bool HasFootReady => IsPlayerControlled && Time.Now - wantedBall < 0.1f && Controller.CanUpdateMovement; // seconds
+
     private double triedAt = double.NegativeInfinity, besideHim = double.NegativeInfinity, cameBeside;
 
     /// <summary>
@@ -230,7 +236,7 @@ public partial class SoccerPlayer
     private void KeepTrying(SoccerPlayer man, bool isTimed)
     {
         const float again = 0.6f; // seconds after which he starts anew
-        const float inEarnest = 0.7f; // seconds beside the carrier after which he lunges
+        const float inEarnest = 0.1f; // seconds beside the carrier after which he lunges
         if (Time.Now - besideHim > again || Tackling.DistanceOverGround(man) > LongestLeg) cameBeside = Time.Now;
         besideHim = Time.Now;
         if (Time.Now - cameBeside > inEarnest && MayTackleAgain && !IsBehind(man))

@@ -125,13 +125,14 @@ public sealed class SolidBodies : Component
         off -= axis * Math.Clamp(Vector3.Dot(off, axis), -Half, Half);
         bool canTakeIt = ball.CanBeTakenBy(man);
         if (canTakeIt && (IsGoingFor(man) || (!lies && (from + pace * soon).Flat().LengthSquared() < Grasp * Grasp))) return;
-        bool isRival = ball.PreviousOwner?.ParentTeam != man.ParentTeam, seesIt = ball.SinceKick > Surprised;
+        bool isRival = ball.PreviousOwner?.ParentTeam != man.ParentTeam, isReady = man.HasFootReady;
+        bool seesIt = isReady || ball.SinceKick > Surprised;
         bool stretches = lies ? !canTakeIt && body.IsSlideFull() : body.IsTackling || (seesIt && body.CanUpdateMovement);
         bool hasLegOut = isRival && place.Y < Chest && stretches;
         float reach = hasLegOut ? LegOf(man, canStretch: seesIt && !lies) : lies ? ThickLying : isRival && place.Y < Hips ? Legs : Thick;
         if (ball.IsShot && isRival && !lies && place.Y < Chest) reach = MathF.Max(reach, seesIt ? BlocksShot : BlocksByStandingThere);
         if (off.LengthSquared() >= reach * reach) return;
-        bool blocks = hasLegOut && !lies && !seesIt && !ball.WasReflected && !ball.IsShot && body.IsTackling;
+        bool blocks = hasLegOut && !lies && !ball.WasReflected && !ball.IsShot && (isReady || (!seesIt && body.IsTackling));
         if (blocks && ball.PreviousOwner is SoccerPlayer kicker) man.Tackling.Block(kicker, ball);
         else ball.BounceOff(man, off.Normalized(), wantsIt: hasLegOut);
     }
