@@ -20,7 +20,7 @@ internal sealed class Surroundings(Game game) : MatchPart(game)
     public void SetupWeather(int wish)
     {
         // Drawn even if unused, so that choosing the weather doesn't change later random numbers.
-        int drawn = Weather.Draw(Random, GameInfo.Instance.GameType, GameInfo.Instance.StadiumID);
+        int drawn = Weather.Draw(Random, GameInfo.Instance.GameType);
         Sky = Weather.GetWeatherTypeByID((wish > 0 ? wish : drawn) - 1);
         weather = Game.World.First<Weather>();
         weather?.SetWeather(Sky, pratcise: false);

@@ -22,7 +22,7 @@ public sealed partial class MainMenu
     {
         info.Forecast = info.WeatherID > 0 ? info.WeatherID
             : Progress.Form.IsNew ? Weather.InTheSun
-            : Weather.Draw(Random.Apart(), info.GameType, info.StadiumID);
+            : Weather.Draw(Random.Apart(), info.GameType);
     }
 
     /// <param name="isPratciseMatch">True for a match of the career, false for a level.</param>

@@ -30,7 +30,7 @@ public sealed partial class PratciseGame
         GameControls.LockJoystick(true);
         yield return Wait.Frame; // the controls now know how the user plays; levels ask for it
         Ball.Init();
-        WeatherType weather = Weather.DrawForLevel(Random, GameType);
+        WeatherType weather = Weather.GetWeatherTypeByID(Weather.Draw(Random, GameType) - 1);
         ProgressManager.Instance.Get<CareerProgress>().GetStats(out _, out int done);
         if (done == 0 && CountsForProgress) weather = WeatherType.Sunny; // the very first lesson always has a blue sky
         World.First<Weather>()?.SetWeather(weather, pratcise: true);

@@ -31,6 +31,21 @@ public class WeatherTests
         Assert.Equal(shines, world.Stage.Renderers.Any(r => r is { Visible: true, Object.Name: "garland" }));
     }
 
+    /// <summary>Nobody has to choose it: some achievements are won in rain or snow.</summary>
+    [Fact]
+    public void Every_kind_of_weather_comes_about_as_often_as_the_others_except_snow_in_the_desert()
+    {
+        const int days = 3000;
+        int[] usual = new int[4], desert = new int[4];
+        for (int day = 0; day < days; day++)
+        {
+            usual[Weather.Draw(world.Random, GameType.QuickMatch)]++;
+            desert[Weather.Draw(world.Random, GameType.Qatar)]++;
+        }
+        Assert.All(usual[1..], times => Assert.InRange(times, 0.3 * days, 0.37 * days));
+        Assert.Equal(0, desert[(int)WeatherType.Snow]);
+    }
+
     private Mood At(int month, int hour, WeatherType type = WeatherType.Sunny, bool practice = false)
     {
         ((HeadlessPlatform)world.Platform).UtcNow = new DateTime(2026, month, 15, hour, 0, 0, DateTimeKind.Local).ToUniversalTime();

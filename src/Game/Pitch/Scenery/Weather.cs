@@ -57,23 +57,13 @@ public sealed class Weather : Component
         return half - MathF.Abs((float)now.TimeOfDay.TotalHours - 12.5f);
     }
 
-    /// <summary>Picks random weather for a match. It only snows in London: the other cities are too warm.</summary>
+    /// <summary>Picks random weather, but never snow in the desert.</summary>
     /// <returns>The number of the weather in the menu, from 1.</returns>
-    public static int Draw(RandomSource random, GameType competition, int stadium)
+    public static int Draw(RandomSource random, GameType competition)
     {
-        const int london = 2;
-        bool isCold = stadium == london && competition is not (GameType.Qatar or GameType.Copa);
         int drawn = random.Range(0, 3);
-        return 1 + (GetWeatherTypeByID(drawn) == WeatherType.Snow && !isCold ? 0 : drawn);
+        return 1 + (competition == GameType.Qatar && GetWeatherTypeByID(drawn) == WeatherType.Snow ? 0 : drawn);
     }
-
-    /// <summary>Picks random weather for a level. On snow everything is harder to see, so it is rare.</summary>
-    public static WeatherType DrawForLevel(RandomSource random, GameType competition) => random.Range(0, 8) switch
-    {
-        0 when competition is not (GameType.Qatar or GameType.Copa) => WeatherType.Snow,
-        1 or 2 => WeatherType.Rain,
-        _ => WeatherType.Sunny,
-    };
 
     public void SetWeather(WeatherType type, bool pratcise)
     {
