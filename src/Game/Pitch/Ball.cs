@@ -56,7 +56,7 @@ public partial class Ball : FieldObject
     public void Init()
     {
         stadium = Stadium.Instance;
-        if (!World.IsUnseen) _ = BallSampling.Table; // so that the first penalty doesn't stutter
+        if (!World.IsUnseen) _ = BallSampling.TrajectoryData; // so that the first penalty doesn't stutter
         bool bouncy = GameInfo.Instance.SpecialMode == SpecialMode.BouncyBall;
         body.Collider.Material = body.Collider.Material with { Bounce = bouncy ? 1 : 0.9f, BounceRule = bouncy ? Combine.Maximum : Combine.Average };
     }

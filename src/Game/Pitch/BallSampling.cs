@@ -16,7 +16,7 @@ public static class BallSampling
 
     private static TrajectorySampleData? recorded;
 
-    public static TrajectorySampleData Table => recorded ??= Record(World.Current);
+    public static TrajectorySampleData TrajectoryData => recorded ??= Record(World.Current);
 
     public static TrajectorySampleData Record(World here)
     {

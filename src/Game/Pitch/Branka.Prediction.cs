@@ -66,7 +66,7 @@ public sealed partial class Branka
     {
         const float dt = Clock.DefaultFixedStep;
         query ??= new TrajectoryQuery();
-        BallSampling.Table.QueryData(angle, Math.Clamp(power, 0.1f, 1), query);
+        BallSampling.TrajectoryData.QueryData(angle, Math.Clamp(power, 0.1f, 1), query);
         var watch = new LineWatch(this, position, velocity);
         Vector3 start = position, way = velocity.Flat().Normalized(), before = position;
         for (float t = dt; query.QueryX(t, out float x) && query.QueryY(t, out float y); t += dt)

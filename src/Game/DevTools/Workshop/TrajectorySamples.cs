@@ -92,7 +92,7 @@ public sealed class TrajectorySamples : TrainingGround
 
     private void Draw(Vector3 start, float elevation, float strength)
     {
-        BallSampling.Table.QueryData(elevation, strength, query);
+        BallSampling.TrajectoryData.QueryData(elevation, strength, query);
         foretold.Points.Clear();
         for (float t = 0; query.QueryX(t, out float x) && query.QueryY(t, out float y); t += 0.05f)
             foretold.Points.Add(start with { X = start.X + x, Y = y });

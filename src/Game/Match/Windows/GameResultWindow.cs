@@ -1,3 +1,4 @@
+using System.Globalization;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Replay;
 using Corvane.Dravolin.Pitch;
@@ -14,6 +15,7 @@ namespace Corvane.Dravolin.Match.Windows;
 /// </summary>
 public sealed partial class GameResultWindow : GameWindow
 {
+    private const string OriginalScoreFormat = "({0} - {1})", ScoreFormatPenalty = "{0}-{1}p";
     private const float ButtonWidth = 520;
 
     /// <summary>Thick covers a paused match with all its texts. Thin lets celebrating players show beside the statistics.</summary>
@@ -181,8 +183,10 @@ public sealed partial class GameResultWindow : GameWindow
         else scoreValue.Set(home, away, wasPenaltyShootout && !wasOverTime);
         // The score with the extra goal is what tables show later. Quick matches and lessons are in no table.
         bool isInTables = GameInfo.Instance.GameType is not (GameType.QuickMatch or GameType.Pratcise);
-        if (endsMatch && isInTables) Words.SetOther("match_counts", $"{home}-{away}p");
-        else if (wasOverTime) Words.SetOther("match_before_overtime", $"({originalHome} - {originalAway})");
+        if (endsMatch && isInTables)
+            Words.SetOther("match_counts", string.Format(CultureInfo.InvariantCulture, ScoreFormatPenalty, home, away));
+        else if (wasOverTime)
+            Words.SetOther("match_before_overtime", string.Format(CultureInfo.InvariantCulture, OriginalScoreFormat, originalHome, originalAway));
         else Words.SetOther(null);
         hasFigures = !wasPratcise || GameInfo.Instance.DrillId == 0;
         matchBefore.Visible = wasPratcise && hasFigures;

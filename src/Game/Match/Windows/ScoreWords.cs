@@ -14,14 +14,14 @@ public sealed class ScoreWords : Column
     /// <summary>Dark, because the players stand behind the words in shirts of any colour.</summary>
     private static readonly Face Ground = Theme.Plate(Theme.Ink.Fade(0.6f), 14);
 
-    private readonly Text decider, otherScore;
+    private readonly Text decider, penaltyScoreValue;
 
     public ScoreWords(float width) : base(10)
     {
         decider = new Text("", Theme.Body(30, 700), Theme.Aqua) { Name = "decider", Visible = false, Wraps = true, MaxWidth = width, Align = Align.Center };
-        otherScore = new Text("", Theme.Name(28), Theme.Mist) { Visible = false, MaxWidth = width };
+        penaltyScoreValue = new Text("", Theme.Name(28), Theme.Mist) { Visible = false, MaxWidth = width };
         Children.Add(decider);
-        Children.Add(otherScore);
+        Children.Add(penaltyScoreValue);
     }
 
     /// <summary>Explains how the match was decided, if the goals alone don't tell: after a shoot-out or a second leg.</summary>
@@ -35,15 +35,15 @@ public sealed class ScoreWords : Column
     /// <param name="what">Key of the text, with {0} for the score. Null for no second score.</param>
     public void SetOther(string? what, string score = "")
     {
-        otherScore.Visible = what != null;
-        if (what != null) otherScore.Value = string.Format(Loc.Get(what), score);
+        penaltyScoreValue.Visible = what != null;
+        if (what != null) penaltyScoreValue.Value = string.Format(Loc.Get(what), score);
     }
 
     /// <param name="both">Goals of both legs, if there were two.</param>
     public void SetShootout((int Home, int Away) kicks, (int Home, int Away)? both = null)
     {
         SetDecider("match_penalties", kicks);
-        if (both is var (home, away) && otherScore.Visible) SetOther("match_both", $"{home} - {away}"); // more would only confuse
+        if (both is var (home, away) && penaltyScoreValue.Visible) SetOther("match_both", $"{home} - {away}"); // more would only confuse
     }
 
     /// <summary>Says whether the next match will be easier or harder. How the match was decided takes priority.</summary>
