@@ -1086,6 +1086,17 @@ public sealed class PracticeTests
         Assert.Equal((ZoneState.Done, ""), (fields[2].Look, game.WhyFailed));
     }
 
+    /// <summary>As in a match, where there is only one thing to do.</summary>
+    [Theory, InlineData(Key.K), InlineData(Key.L)]
+    public void Both_kicking_keys_take_a_corner(Key key)
+    {
+        PratciseGame game = world.OpenLevel("drill-corner", 3);
+        Tap();
+        Run(0.5f);
+        world.Strike(key);
+        Assert.True(world.RunUntil(() => !game.Ball.HasOwner, 3));
+    }
+
     /// <summary>The ball is cleared to the halfway line, where there is nothing to see.</summary>
     [Fact]
     public void The_men_before_the_goal_stay_in_the_picture_when_the_ball_flies_off()

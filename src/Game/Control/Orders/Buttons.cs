@@ -109,7 +109,8 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
     {
         if (!passKey)
         {
-            Keys.GoesOnByPass = Game is { IsMatch: true } && Situation.Task is not (SetPieceTask.None or SetPieceTask.Save);
+            Keys.GoesOnByPass = Situation.Task == SetPieceTask.Corner
+                || (Game is { IsMatch: true } && Situation.Task is not (SetPieceTask.None or SetPieceTask.Save));
             passKicks = Keys.GoesOnByPass && !Hands.Allowed.HasFlag(Can.Pass);
             passSince = Time.Now;
         }
