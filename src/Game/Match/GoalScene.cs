@@ -189,6 +189,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
                 eye = Cameras.FilmRunOff(scorer, way, [.. Game.AllPlayers]);
                 ClearView(scorer, eye.Value, scorers, way.Normalized()); // during the cut nobody sees them go
                 Game.Surroundings.LightFacesFrom(eye.Value);
+                Game.Surroundings.ShowScreens(false); // cut off by the picture's edge, one would lie under the score
                 runsTo = null;
             }
             if (eye is { } lens) ClearView(Scorer!, lens, scorers); // others may still run into the picture
@@ -210,6 +211,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         Game.Surroundings.LightFacesFrom(eye);
         Vector3 meeting = Stad?.CelebrationSpot((int)team.FieldSide.Other()) ?? scorer.Position;
         party.Stage(scorer, eye, meeting);
+        Cameras.LeaveRoomAbove(team.FieldSide, party.Height);
         Film();
         party.Begin(scorer);
         const float behind = 5; // or confetti right in front of the camera would hide a player

@@ -86,6 +86,7 @@ internal sealed class CameraRig(
         cameras[id] = new VirtualCameraProps(name, camera)
         {
             StartPosition = view.Position, StartEulerAngles = view.Euler, FollowOffset = view.Follow, LookAtOffset = camera.LookAtOffset,
+            HeightSeen = view.Seen,
         };
     }
 

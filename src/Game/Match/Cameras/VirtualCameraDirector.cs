@@ -210,6 +210,7 @@ public sealed class VirtualCameraDirector : Component
         int id = side == FieldSide.Right ? Core.VirtualCameraGoalRight : Core.VirtualCameraGoalLeft;
         BeginGoalScene(scorer);
         SeeScorerFrom(0);
+        LeaveRoomAbove(side, 0);
         Aim(id, side, scorer, scorer);
         if (vCameras[id].Camera is { } camera) (camera.BlendTime, camera.LookAtOffset) = (0, new Vector3(0, aim, 0));
         SwitchCamera(id);
@@ -269,6 +270,16 @@ public sealed class VirtualCameraDirector : Component
         foreach (int id in (ReadOnlySpan<int>)[Core.VirtualCameraGoalStartLeft, Core.VirtualCameraGoalStartRight,
             Core.VirtualCameraGoalLeft, Core.VirtualCameraGoalRight])
             vCameras[id].Camera!.FollowOffset = Vector3.Transform(vCameras[id].FollowOffset, Mathx.Turn(degrees));
+    }
+
+    /// <summary>Shows more above the scorer, who may be lifted. His feet stay where they are in the picture.</summary>
+    /// <param name="side">The half that his team defends.</param>
+    /// <param name="room">Units more than usual.</param>
+    public void LeaveRoomAbove(FieldSide side, float room)
+    {
+        VirtualCamera last = LastAtGoal(side);
+        VirtualCameraProps usual = Array.Find(vCameras, c => c.Camera == last)!;
+        (last.HeightSeen, last.LookAtOffset) = (usual.HeightSeen + room, usual.LookAtOffset + Vector3.UnitY * (room / 2));
     }
 
     /// <summary>

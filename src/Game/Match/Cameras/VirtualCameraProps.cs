@@ -13,6 +13,7 @@ public sealed class VirtualCameraProps(string name, VirtualCamera? camera)
     public Vector3 StartEulerAngles { get; init; }
     public Vector3 LookAtOffset { get; init; }
     public Vector3 FollowOffset { get; init; }
+    public float HeightSeen { get; init; }
 
     public SceneObject? LookAt
     {

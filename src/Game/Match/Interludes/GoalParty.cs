@@ -64,6 +64,8 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     private double isUp;
 
     public bool IsOn => middle != null;
+    /// <summary>Units by which the scorer's hands will be higher than those of others.</summary>
+    public float Height => finale.Scorer == Joy.Lifted ? 0.75f : 0;
     /// <summary>Separate random numbers, so that the celebration doesn't influence the rest of the match.</summary>
     private new RandomSource Random => dice ??= base.Random.Apart();
 

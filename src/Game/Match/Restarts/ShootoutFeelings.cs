@@ -5,8 +5,11 @@ namespace Corvane.Dravolin.Match.Restarts;
 /// <summary>Joy and sorrow after a kick of the shoot-out.</summary>
 internal sealed class ShootoutFeelings(Game game) : MatchPart(game)
 {
-    /// <summary>The scorer's celebrations. Each player starts with a different one and continues as long as he is shown.</summary>
-    private static readonly Joy[] Joys = [Joy.ArmsWide, Joy.Listens, Joy.JumpAndPunch, Joy.Heart, Joy.Strums, Joy.Salutes, Joy.Fists];
+    /// <summary>
+    /// The scorer's celebrations. Each player starts with a different one and continues as long as he is shown. None is a high leap, because the camera
+    /// is close.
+    /// </summary>
+    private static readonly Joy[] Joys = [Joy.ArmsWide, Joy.Listens, Joy.Claps, Joy.Heart, Joy.Strums, Joy.Salutes, Joy.Fists];
 
     private SoccerPlayer? Taker => Game.SetPiece.StandardTaker;
 

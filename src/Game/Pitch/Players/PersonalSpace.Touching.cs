@@ -39,6 +39,7 @@ public sealed partial class PersonalSpace
             foreach ((int one, int other) in closePairs) HoldOff(ref here[one], ref here[other], isFirst: round == 0);
         foreach (ref Man man in here)
         {
+            ClearPost(ref man);
             if (man.Body == null) continue;
             if (man.Trunk.Push.Length() > Staggers) Stagger(man, man.Trunk.Push);
             Vector3 by = (man.Trunk.Push - man.Body.Pushed) * (1 - MathF.Exp(-Time.DeltaTime * Softness));
@@ -47,6 +48,23 @@ public sealed partial class PersonalSpace
         for (int round = 0; round < Rounds; round++)
             foreach ((int one, int other) in closePairs) Bump(ref here[one], ref here[other]);
         foreach (ref Man man in here) man.Body?.Pushed = man.Trunk.Push;
+    }
+
+    /// <summary>Nobody stands in a goalpost: he is drawn beside it, on the side where he was before. Goalkeepers look after themselves.</summary>
+    private static void ClearPost(ref Man man)
+    {
+        const float room = 0.95f; // units from its middle to a spine
+        const float nearby = 3;
+        const float rounds = 0.2f; // who runs straight at it slides past it
+        Vector3 post = new(MathF.CopySign(PitchMeasures.HalfLength, man.Place.X), 0,
+            MathF.CopySign(PitchMeasures.GoalHalfWidth + PitchMeasures.PostRadius, man.Place.Z));
+        if (man.Body is not { } body || man.Player.Type == FieldObjectType.Goalkeeper
+            || Vector3.DistanceSquared(man.Place.Flat(), post) > nearby * nearby) return;
+        Know(ref man);
+        Vector3 off = ((man.Trunk.Hips + man.Trunk.Neck) / 2 - post).Flat();
+        if ((off + man.Trunk.Push).Flat().Length() >= room) return;
+        Vector3 seen = off + body.Pushed.Flat() + Vector3.UnitZ * MathF.CopySign(rounds, off.Z);
+        man.Trunk.Push = seen.Normalized() * room - off;
     }
 
     private bool AreFar((int One, int Other) pair) =>
