@@ -122,12 +122,23 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     }
 
     private bool Suits(Finale finale, SoccerPlayer scorer, int id) => (scorer.Type != FieldObjectType.Goalkeeper || finale.Holder == null)
+        && !HidesRider(finale, scorer)
         && finale.For switch
         {
             Occasion.ScoresAgain => Game.MatchStats.GetGoals(id, scorer.ParentTeam!.TeamSide) > 1,
             Occasion.StillBehind => Game.LeadOf(scorer.ParentTeam!) < 0,
             _ => true,
         };
+
+    /// <summary>A much shorter player on the scorer's back would disappear behind his head.</summary>
+    private bool HidesRider(Finale finale, SoccerPlayer scorer)
+    {
+        const float shorter = 0.06f; // units
+        int rider = Array.FindIndex(finale.Friends, f => f.How == Joy.OnBack);
+        return rider >= 0 && FriendsOf(scorer).ElementAtOrDefault(rider) is { } mate && HeightOf(mate) < HeightOf(scorer) - shorter;
+
+        static float HeightOf(SoccerPlayer man) => man.Body is { } body ? body.Skeleton.Joint(Bone.Head).Y * body.Unit : 0;
+    }
 
     public void Begin(SoccerPlayer scorer)
     {
