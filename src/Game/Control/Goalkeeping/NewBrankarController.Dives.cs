@@ -189,6 +189,7 @@ public sealed partial class NewBrankarController
         if (turn) StopCharacter(true);
         turnToFocus = turn;
         hasParried = false;
+        slant = 0;
         Mirror(right);
         if (procedural != null) leap.Begin(leapsUp, procedural, procedural.EventTime / Animator!.Speed);
         Animator!.SetInteger(JumpNum, num);

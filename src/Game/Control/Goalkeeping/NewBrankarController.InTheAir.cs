@@ -27,6 +27,7 @@ public sealed partial class NewBrankarController
             if (!IsPenaltyMode && aside.LengthSquared() > 1)
                 Transform.Rotation = Mathx.Turn(Mathx.YawOf(mirrored ? -aside : aside) - 90);
             if (!IsPenaltyMode && !beaten && Vector3.Dot(Transform.Forward, toBall) < 0) Transform.Rotation = Mathx.LookRotation(toBall);
+            if (!IsPenaltyMode && Game is { IsMatch: true } && procedural is { } dive && In(dive.StateHash, dives)) ShowFromSide(toBall);
         }
         bool stepsToBall = procedural != null && (actionState == easyCatch || actionState == pickUp);
         if (!IsInJumpFull && !stepsToBall)
@@ -35,12 +36,40 @@ public sealed partial class NewBrankarController
             base.OnRootMotion(actionState == runOutCatch ? smother.Slide(move, beaten) : move, turn);
             return;
         }
-        Vector3 way = IsPenaltyMode ? Vector3.UnitZ : Transform.Right;
+        var flight = Mathx.Turn(-slant);
+        move = Vector3.Transform(move, flight);
+        Vector3 way = IsPenaltyMode ? Vector3.UnitZ : Vector3.Transform(Transform.Right, flight);
         move += way * (Vector3.Dot(move, way) * (proceduralDistance - 1));
         if (IsPenaltyMode) move.X = 0;
         Transform.Position += move * baseScale;
         Transform.Position = Transform.Position with { Y = DefaultY + leap.Go() };
         if (procedural is { RotationChange: true }) Transform.Rotation = turn * Transform.Rotation;
+    }
+
+    /// <summary>Degrees from the line in which he flies to the line of his body.</summary>
+    private float slant;
+
+    /// <summary>
+    /// A dive along the goal often leads straight towards the camera or away from it, where only a bundle of arms and legs would be seen. So he lies
+    /// across his flight a little.
+    /// </summary>
+    private void ShowFromSide(Vector3 toBall)
+    {
+        const float most = 35, step = 5; // degrees
+        const float enough = 0.75f; // share of his length that is seen
+        const float turnCosts = 1e-3f; // such a share, for each degree
+        const float backwards = 0.6f; // sine of the angle at which he would fall into his goal
+        Vector3 across = MainStand.Across(Position.X), head = mirrored ? -Transform.Right : Transform.Right, ball = toBall.Normalized();
+        float best = 0;
+        for (float turn = -most; turn <= most; turn += step)
+        {
+            var turned = Mathx.Turn(turn);
+            Vector3 lies = Vector3.Transform(head, turned);
+            float shows = MathF.Min(enough, MathF.Abs(Vector3.Dot(lies, across))) - MathF.Abs(turn) * turnCosts;
+            bool facesBall = Vector3.Dot(Vector3.Transform(Transform.Forward, turned), ball) > 0 && Vector3.Dot(lies, ball) > -backwards;
+            if (facesBall && shows > best) (best, slant) = (shows, turn);
+        }
+        Transform.Rotation = Mathx.Turn(slant) * Transform.Rotation;
     }
 
     private float stoops; // seconds for which he has been bending down
