@@ -55,7 +55,8 @@ public sealed partial class NewBrankarController
     /// </summary>
     private void ShowFromSide(Vector3 toBall)
     {
-        const float most = 35, step = 5; // degrees
+        const float step = 5; // degrees
+        float most = beaten ? 20 : 35; // a ball that beats him has to pass beyond his hands
         const float enough = 0.75f; // share of his length that is seen
         const float turnCosts = 1e-3f; // such a share, for each degree
         const float backwards = 0.6f; // sine of the angle at which he would fall into his goal
