@@ -167,7 +167,7 @@ public sealed partial class PratciseGame
 
     /// <summary>What all three stars require, shown before play. Empty if the level isn't ranked.</summary>
     public string AskedForAllStars => ChallengeDef is not { } level || level.GetRank(2) is not { } all ? ""
-        : level.ClockAt(2) is { Length: > 0 } clock ? string.Format(Loc.Get("challenge_clock"), clock) : level.WordsOf(all);
+        : level.ClockAt(2) is { Length: > 0 } clock ? string.Format(Loc.Get("challenge_clock"), clock, all.Threshold) : level.WordsOf(all);
 
     private ResultUIData ResultData => new()
     {

@@ -158,26 +158,26 @@ public sealed class AchievementPopup : GameWindow
         Place(best, Narrowest, BelowBar);
 
         static float Hidden(Widget widget, Rect below) => !widget.Visible ? 0
-            : (widget is Text or Button or Image ? below.HiddenBy(widget.Seen) : 0) + widget.Children.Sum(child => Hidden(child, below));
+            : (widget is Text or Image or Plate or Button ? below.HiddenBy(widget.Seen) : 0) + widget.Children.Sum(child => Hidden(child, below));
     }
 
     private void Place(float left, float wide, float top)
     {
         (strip.Left, strip.Width, strip.Top, strip.Bottom) = (left, wide, top, float.IsNaN(top) ? Theme.MarginBottom : Widget.Auto);
         words.MaxWidth = waits.MaxWidth = wide - WordsFrom - CoinsWide;
+        waits.Visible = words.PreferredWidth <= words.MaxWidth; // only with a short text above it
     }
 
     private void SetPopup(Notice next)
     {
         (news, interrupted) = (next, null);
+        (words.Value, waits.Value) = (news.Words, Loc.Get(news.Waits));
         if (Stage != null) Place(Theme.MarginX, Wide, Widget.Auto);
         else if (!StayInBar()) HangBelowBar();
         // Over the pitch it looks like the hints: white would draw attention away from the ball.
         strip.Face = Stage == null ? OverMenu : OverPitch;
         words.Colour = coins.Colour = Stage == null ? Theme.Ink : Theme.White;
-        (words.Value, waits.Value) = (news.Words, Loc.Get(news.Waits));
         waits.Colour = Stage == null ? Theme.Berry : Theme.Haze;
-        waits.Visible = words.PreferredWidth <= words.MaxWidth; // only with a short text above it
         coins.Value = CurrencyText.ConvertCoinsToText(news.Coins);
         shown = 0;
         AudioManager.Instance?.Play(Cues.Notice);

@@ -1,5 +1,6 @@
 using Corvane.Dravolin.Translations;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Input;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
@@ -21,7 +22,7 @@ public class PlateButton : Button
     private const float UsualHeight = 104, SquareSize = 88, CaptionHeight = 52, CaptionReach = CaptionHeight + 20;
     /// <summary>Seconds between two reflections that draw attention to the yellow button.</summary>
     private const float ShineEvery = 5;
-    private const float Padding = 56, LeastPadding = 28, Gap = 20, SignSize = 40;
+    private const float Padding = 56, LeastPadding = 28, Gap = 20, SignSize = 40, CapHeight = 52, CapPadding = 16;
 
     private static readonly Face Glow = Theme.Plate(Colour.White.Fade(0.08f), 18),
         CaptionPlate = Theme.Plate(Theme.Ink, 12).Raised(8, 16) with { RimWidth = 3, Rim = Theme.Haze };
@@ -29,6 +30,9 @@ public class PlateButton : Button
     private readonly ButtonLook look;
     private readonly Text? word;
     private readonly Image? sign;
+    /// <summary>Names the key that presses it.</summary>
+    private Text? key;
+    private Plate? cap;
     /// <summary>Explains an icon without text. Shown beside the button while it is pointed at or selected.</summary>
     private readonly Plate? caption;
 
@@ -63,6 +67,18 @@ public class PlateButton : Button
     public string Text { set => word!.Value = value; }
     public Texture Icon { set => sign!.Texture = value; }
 
+    /// <summary>Names the key that presses it, for players with keys and while it is selected. Call this in every frame.</summary>
+    public void NameKey(InputState hands)
+    {
+        if (cap == null)
+        {
+            key = new Text("", new TextStyle(30, 800), Theme.Ink) { Left = CapPadding, Right = CapPadding };
+            word!.Parent!.Children.Insert(0, cap = Signs.KeyCap(key, CapHeight));
+        }
+        cap.Visible = PlayerSettings.GoesOnByKey(hands) && Canvas?.Root?.Focus == this;
+        key!.Value = hands.LastSource == InputSource.Gamepad ? "A" : Loc.Get("key_space");
+    }
+
     protected override void OnEnabledChanged()
     {
         if (word != null) word.Colour = Look.Ink;
@@ -80,7 +96,7 @@ public class PlateButton : Button
     {
         if (word != null)
         {
-            float room = Frame.Width - 2 * LeastPadding, beside = room - Gap - SignSize;
+            float room = Frame.Width - 2 * LeastPadding - (cap is { Visible: true } ? key!.PreferredWidth + 2 * CapPadding + Gap : 0), beside = room - Gap - SignSize;
             if (sign != null) sign.Visible = word.PreferredWidth <= beside;
             word.MaxWidth = sign is { Visible: true } ? beside : room;
         }

@@ -45,9 +45,9 @@ internal sealed class KicksCareer2 : LevelFrame
         else Object.AddChild("crossing").Add(new CrossingMark { Game = Game, IsAiming = () => !hasShot && Game.AimsWithArrow });
     }
 
-    /// <summary>From higher up, the user sees over the shooter's head where the ball flies.</summary>
+    /// <summary>From higher up, the user sees over the shooter's head where the ball flies, and all of him before his run-up.</summary>
     private void LookOverHim() => Camera.Modes[Layout.Camera] =
-        Camera.Modes[Layout.Camera] with { DistanceOffset = new Vector3(47, 19, 0), RotationOffset = new Vector3(22, 90, 0), FieldOfView = 25 };
+        Camera.Modes[Layout.Camera] with { DistanceOffset = new Vector3(47, 19, 0), RotationOffset = new Vector3(24.5f, 90, 0), FieldOfView = 31 };
 
     protected override void Place(bool first)
     {

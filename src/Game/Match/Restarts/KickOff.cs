@@ -197,6 +197,6 @@ internal sealed class KickOff(Game game) : MatchPart(game)
         Screens.FieldOverlay.ChangeEnds();
         Game.SwitchState(GameState.Kickoff);
         yield return Wait.Seconds(Theme.Standard); // the result window leaves first
-        Screens.Verdict.Say("game_ends", Theme.Azure, isSmall: true); // above the boards with the score
+        Screens.Verdict.Announce("game_ends", Theme.Azure);
     }
 }

@@ -11,7 +11,7 @@ internal sealed class ComesNext : Plate
     public static readonly Face Ground = Theme.Panel(Theme.Night.Fade(0.6f), 24);
     private const float Room = 440;
 
-    private readonly Image crest = new() { Width = 72, Height = 72 };
+    private readonly Image crest = new() { Width = 60, Height = 60 };
     private readonly Text name = new("", Theme.Display(38)) { MaxWidth = Room }, round = new("", Theme.Label(22), Theme.Aqua) { MaxWidth = Room };
     private readonly Row match, coins;
 
@@ -21,9 +21,9 @@ internal sealed class ComesNext : Plate
         coins = new Row(14)
         {
             Name = "coins",
-            Children = { Widgets.Icon(Signs.Coin, 38), new Text(Loc.Get("coins_where"), Theme.Body(25, 700)) { MaxWidth = Room } },
+            Children = { Widgets.Icon(Signs.Coin, 38), new Text(Loc.Get("coins_where"), Theme.Body(22, 700)) { MaxWidth = Room - 52, Wraps = true } },
         };
-        Children.Add(new Column(10) { Left = 22, Right = 26, Align = Align.Start, Children = { match, coins } });
+        Children.Add(new Column(4) { Left = 22, Right = 26, Align = Align.Start, Children = { match, coins } });
     }
 
     public void Set(Fixture? next, bool tellsCoins)

@@ -127,7 +127,9 @@ public sealed partial class GameResultWindow : GameWindow
 
     protected override void Update()
     {
-        if (IsHidden || !replay.Visible || World.First<ReplayManager>() is not { } film) return;
+        if (IsHidden) return;
+        continueButton.NameKey(World.Input);
+        if (!replay.Visible || World.First<ReplayManager>() is not { } film) return;
         replay.Follow(World.Input);
         if (film.IsWished) film.ToggleReplay();
     }

@@ -59,6 +59,13 @@ public sealed class KickVerdict : GameWindow
         leaving = Run(Leave(seconds));
     }
 
+    /// <summary>Names what happens in a break. The clock is away, so it stands in the middle, clear of the boards with both teams.</summary>
+    public void Announce(string key, Colour colour)
+    {
+        Say(key, colour, isSmall: true);
+        (band.Top, band.Offset) = (BesideClock, default);
+    }
+
     /// <summary>Long messages make way for the user's own player.</summary>
     protected override void LateUpdate()
     {

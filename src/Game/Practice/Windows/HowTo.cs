@@ -55,10 +55,10 @@ internal sealed class HowTo : Widget
         shown.Clear();
         keys.MaxWidth = farOff.Width = Width; // on a line of its own
         source = (InputSource)(-1);
-        bool onlyRuns = (can & ~Can.Legs) == 0;
+        bool onlyRuns = (can & ~Can.Legs) == 0, crosses = game is { Task: PratciseGameMode.Corner };
         foreach ((Can one, ControlAction? action, string usual, Texture usualGesture, Texture button) in All)
         {
-            if (!can.HasFlag(one) || (one == Can.ForTricks && can.HasFlag(Can.Special))) continue;
+            if (!can.HasFlag(one) || (one == Can.Pass && crosses) || (one == Can.ForTricks && can.HasFlag(Can.Special))) continue;
             string word = one switch
             {
                 Can.Move or Can.Turn when lifts => Lifts,
@@ -70,7 +70,8 @@ internal sealed class HowTo : Widget
             };
             bool alsoTricks = one == Can.Special && can.HasFlag(Can.ForTricks); // by tapping the same key
             bool alsoSprints = word == Slides && can.HasFlag(Can.Move); // by holding the same key
-            string does = Loc.Get(alsoTricks ? "hint_trick_sprint" : alsoSprints ? "hint_slide_sprint" : word);
+            string does = Loc.Get(alsoTricks ? "hint_trick_sprint" : alsoSprints ? "hint_slide_sprint"
+                : crosses && one == Can.Shoot ? "hint_cross_shoot" : word);
             bool hunts = word == Tackles; // the player keeps a finger on the opponent
             bool taps = hunts || (one == Can.Shoot && KeeperKicks);
             Texture gesture = taps ? Icons.Click : word == Slides ? Icons.Drag : usualGesture;

@@ -58,7 +58,8 @@ internal sealed class HowToLine : Row
         cap.Value = Action switch
         {
             null when source == InputSource.Gamepad => Loc.Get("hint_left_stick"),
-            null => isMouseBesideKeys ? controls.Keys.CapsThatRunBesideMouse : controls.Keys.CapsThatRun,
+            null => isMouseBesideKeys ? controls.Keys.CapsThatRunBesideMouse
+                : Word == HowTo.Aims ? controls.Keys.CapsThatAim : controls.Keys.CapsThatRun,
             ControlAction.Special when isMouseBesideKeys => ControlKeys.SprintBesideMouse,
             { } action => controls.Keys.CapOf(action),
         };

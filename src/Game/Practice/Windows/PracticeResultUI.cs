@@ -275,6 +275,7 @@ public sealed class PracticeResultUI : GameWindow
     {
         if (IsHidden) return;
         if (PauseMode) howTo.Follow(World);
+        rightButton.NameKey(World.Input);
         challengeBar.Step(Time.UnscaledDeltaTime);
         if (counted < 1) CountUp(Time.UnscaledDeltaTime);
     }

@@ -12,7 +12,7 @@ namespace Corvane.Dravolin.Screens.Shop;
 /// </summary>
 public sealed class ShopConfirmWindow : GameWindow
 {
-    private const float Wide = 900, PictureHeight = 520;
+    private const float Wide = 900, PictureHeight = 620;
 
     private static readonly Face
         Ground = Theme.Panel(Gradient.Down((0, Theme.White), (1, Theme.Mist)), 32).Raised(30, 60, 0.45f),
@@ -46,7 +46,7 @@ public sealed class ShopConfirmWindow : GameWindow
         if (keeps) model.ChangeMesh(Database.Players!.GetPlayersByTeamId(team.ID).First(), isGoalkeeper: true, isCaptain: false);
         model.PreviewKit = kit;
         model.DefaultAnimation();
-        (model.View.Low, model.View.High, model.View.Fill) = (1.42f, 3.8f, 0); // shows mainly the shirt
+        (model.View.Low, model.View.High, model.View.Fill) = (-0.12f, 3.78f, 0); // he also buys shorts and socks
         return Ask(title, kind, model.View, price, why, Theme.Panel(CosmeticProduct.GroundOf(kit.Kit), 24), offer);
     }
 
