@@ -49,7 +49,7 @@ internal sealed class HowToLine : Row
         (key.Visible, sign.Visible) = (!points, points || clicks);
         string? byRightButton = !isMouseAlone ? null : Word switch
         {
-            HowTo.Runs => "hint_mouse_run",
+            HowTo.Runs => "hint_run_there", // the icon shows which button
             HowTo.Tricks => "hint_mouse_trick",
             _ => null,
         };

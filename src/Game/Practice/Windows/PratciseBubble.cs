@@ -22,7 +22,7 @@ public sealed class PratciseBubble : GameWindow
     private const float UnderTip = 230;
     private const float OverPrompt = 250; // height of the prompt on the right, from the bottom
     private const float JustOverPrompt = 156; // the same on the left, where the prompt stands lower
-    private const float PromptWidth = 340;
+    private const float PromptWidth = 480;
     private const int Between = 4; // places to try between the lower corners
     private const float Above = 5.2f; // height above the grass, in world units: just over a player's head
 
@@ -156,8 +156,9 @@ public sealed class PratciseBubble : GameWindow
             // Players who stand far apart leave room between them.
             .. Enumerable.Range(1, Between).Select(i => corner with { X = Mathx.Lerp(EdgeX, right - PromptWidth, (float)i / Between) }),
         ];
-        int best = Array.FindIndex(places, one => !HidesSomebody(one) && !HidesField(one));
-        Rect free = best >= 0 ? places[best] : Behind.Freest(World, places);
+        Rect[] clear = [.. places.Where(one => !HidesSomebody(one))];
+        Rect free = clear is [] ? places.MinBy(one => Behind.Men(World, one) + Behind.UsersMan(World, one)) // his own counts twice
+            : clear.FirstOrDefault(one => !HidesField(one), clear[0]);
         (plate.Offset, tail.Visible) = (new Vector2(free.X, free.Y), false);
     }
 
