@@ -1,6 +1,7 @@
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Translations;
+using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Practice;
 
@@ -27,11 +28,12 @@ public abstract partial class LevelFrame
         Game.Screens.TutorialHand.Setup(gesture, new Vector3(corner.X, -corner.Y, 0), isWorldPos: false);
     }
 
-    /// <summary>Shows a small bubble beside the player: tap or hold, and which key.</summary>
+    /// <summary>Shows a small bubble beside the player: tap or hold, and which key. A mouse has no button for sprints.</summary>
     protected void SayWhatToPress(HandState gesture, Can key)
     {
-        string word = gesture == HandState.Tap ? Loc.Get("button_tap") : Game.AimsWithArrow ? "" : Loc.Get("button_hold"); // a key says it itself
-        Game.Bubble.Setup("", word, key, Me.Position);
+        bool taps = gesture == HandState.Tap, byMouse = !Game.AimsWithArrow && World.Input.LastSource == InputSource.Mouse;
+        string word = byMouse ? taps ? "" : "hint_mouse_sprint" : taps ? "button_tap" : Game.AimsWithArrow ? "" : "button_hold"; // a key says it itself
+        Game.Bubble.Setup("", word.Length > 0 ? Loc.Get(word) : "", key, Me.Position);
         Game.Bubble.Show();
     }
 

@@ -158,7 +158,7 @@ public sealed class AchievementPopup : GameWindow
         Place(best, Narrowest, BelowBar);
 
         static float Hidden(Widget widget, Rect below) => !widget.Visible ? 0
-            : (widget is Text or Image or Plate or Button ? below.HiddenBy(widget.Seen) : 0) + widget.Children.Sum(child => Hidden(child, below));
+            : (widget is Text or Button or Image ? below.HiddenBy(widget.Seen) : 0) + widget.Children.Sum(child => Hidden(child, below));
     }
 
     private void Place(float left, float wide, float top)
