@@ -46,6 +46,8 @@ public sealed class AchievementPopup : GameWindow
     private readonly Text coins = new("", Theme.Figures(34), Theme.Ink);
     private Plate strip = null!;
     private float shown;
+    /// <summary>Width of the words on a single line.</summary>
+    private float length;
     /// <summary>A notice that was covered too early. It is shown again.</summary>
     private Notice? interrupted;
     private Notice news;
@@ -165,13 +167,14 @@ public sealed class AchievementPopup : GameWindow
     {
         (strip.Left, strip.Width, strip.Top, strip.Bottom) = (left, wide, top, float.IsNaN(top) ? Theme.MarginBottom : Widget.Auto);
         words.MaxWidth = waits.MaxWidth = wide - WordsFrom - CoinsWide;
-        waits.Visible = words.PreferredWidth <= words.MaxWidth; // only with a short text above it
+        waits.Visible = length <= words.MaxWidth; // only with a short text above it
     }
 
     private void SetPopup(Notice next)
     {
         (news, interrupted) = (next, null);
         (words.Value, waits.Value) = (news.Words, Loc.Get(news.Waits));
+        length = words.PreferredWidth;
         if (Stage != null) Place(Theme.MarginX, Wide, Widget.Auto);
         else if (!StayInBar()) HangBelowBar();
         // Over the pitch it looks like the hints: white would draw attention away from the ball.
