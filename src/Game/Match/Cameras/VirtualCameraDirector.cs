@@ -206,11 +206,12 @@ public sealed class VirtualCameraDirector : Component
     /// <summary>Cuts straight to the last of the goal cameras. A transition from behind the taker would lose him behind the banner.</summary>
     public void GoalInShootout(FieldSide side, SceneObject scorer)
     {
-        const float aim = 1.3f; // low: he runs towards the camera, and the banner would cover his feet
+        const float aim = 1.6f; // low: he runs towards the camera, and the banner would cover his feet
+        const float raised = 0.6f; // units for the hands of a tall player
         int id = side == FieldSide.Right ? Core.VirtualCameraGoalRight : Core.VirtualCameraGoalLeft;
         BeginGoalScene(scorer);
         SeeScorerFrom(0);
-        LeaveRoomAbove(side, 0);
+        LeaveRoomAbove(side, raised);
         Aim(id, side, scorer, scorer);
         if (vCameras[id].Camera is { } camera) (camera.BlendTime, camera.LookAtOffset) = (0, new Vector3(0, aim, 0));
         SwitchCamera(id);
