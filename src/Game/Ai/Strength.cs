@@ -25,7 +25,7 @@ public sealed record Strength
     private static readonly ByLength Swing = new(34, 0.27f);
 
     // What else makes the user's opponents worse, as a share of their worst day.
-    private const float Welcome = -0.09f; // below 0: always a little better, so that who plays well mostly wins against equals, but not every time
+    private const float Welcome = -0.22f; // below 0: always a little better, so that who plays well mostly wins against equals, but not every time
     private const float Awe = 0.05f; // for each rating point by which the user's team is better, so that even clumsy users beat some teams
     private const float SparedByALead = 0.1f; // for each goal of a lead; much more, and it would hardly matter how well the user defends
     private const float SparedByAClearLead = 0.4f; // added from there on: nobody likes to be beaten by five goals
