@@ -34,7 +34,7 @@ public sealed record Strength
     /// The same for their defenders and goalkeeper if the user plays by strokes on the pitch, which say less than keys, and later. So all ways to play
     /// have the same chance. Their attackers stay as they are, or nothing would happen in front of the user's goal.
     /// </summary>
-    private const float ForStrokes = 0.7f;
+    private const float ForStrokes = 0.95f;
 
     /// <summary>
     /// How often the user's goalkeeper makes mistakes. People create many more chances than the computer, and the longer they play the less luck
