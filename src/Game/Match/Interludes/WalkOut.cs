@@ -21,6 +21,7 @@ internal sealed class WalkOut(Game game) : MatchPart(game)
         TeamSheets sheets = Game.TeamSheets;
         lineUps.KeeperColours = sheets.KeeperColours;
         lineUps.SetTeams(sheets.Home, sheets.Away, TeamSheets.Captain(Game.TeamA), TeamSheets.Captain(Game.TeamB));
+        lineUps.Yours = Game.UsersTeam is { IsPlayerControlled: true } team ? team.TeamSide : null;
         lineUps.Init();
         // Separate random numbers, so that the match doesn't depend on the camera's way.
         Game.CameraFollow.SetFlight(Core.CameraModeMatchPreview, ways.Pick(Random.Apart(), CameraModes.WalkOuts, w => w.Name).Way);

@@ -20,6 +20,7 @@ public sealed class MatchDay : GameWindow
     private readonly TeamSheet home = new() { Left = 0, Top = SheetTop, Comes = From.Left };
     private readonly TeamSheet away = new() { Right = 0, Top = SheetTop, Comes = From.Right };
     private readonly LineupPitch pitch = new() { Top = SheetTop, Comes = From.Below };
+    private readonly Text yours = new(Loc.Get("game_your_team"), Theme.Name(38, 900), Theme.Sun) { Top = SheetTop - 54, Visible = false, Comes = From.Above };
     private IMatchFlow? game;
     private int tapCount = -1;
     private TapWords hint = null!;
@@ -38,7 +39,7 @@ public sealed class MatchDay : GameWindow
                 Children =
                 {
                     new Text(Loc.Get("game_matchday"), Theme.Display(96)) { Top = 0, Comes = From.Above },
-                    home, away, pitch,
+                    home, away, pitch, yours,
                     (hint = new TapWords(30) { Top = 898, Comes = From.Here.After(0.3f) }),
                 },
             },
@@ -56,6 +57,17 @@ public sealed class MatchDay : GameWindow
 
     /// <summary>Colours of the goalkeepers' kits in this match.</summary>
     public (Colour Home, Colour Away) KeeperColours { get; set; } = (Theme.Goalkeeper, Theme.Goalkeeper);
+
+    /// <summary>The user's side, marked above its sheet. Null if the computer plays both.</summary>
+    public TeamSide? Yours
+    {
+        set
+        {
+            const float edge = 32;
+            yours.Visible = value != null;
+            (yours.Left, yours.Right) = value == TeamSide.Away ? (Widget.Auto, edge) : (edge, Widget.Auto);
+        }
+    }
 
     public void SetTeams(TeamDefinition home, TeamDefinition away, int homeCaptainId, int awayCaptainId)
     {
